@@ -64,12 +64,15 @@ need_journey_packages() {
     install ${missing[@]+"${missing[@]}"}
 }
 
+# build PROJECT, or another of dotnet's commands with its arguments: build PROJECT publish -r win-x64
 build() {
-    local log=artifacts/build.log
+    local log=artifacts/build.log project=$1
+    shift
+    [ $# -gt 0 ] || set -- build
     mkdir -p artifacts
-    if ! dotnet build "$1" -c Release > "$log" 2>&1; then
+    if ! dotnet "$1" "$project" -c Release "${@:2}" > "$log" 2>&1; then
         grep -E 'error|No space' "$log" | sort -u >&2 || tail -20 "$log" >&2
-        echo "$1 does not build." >&2
+        echo "$project does not build." >&2
         exit 1
     fi
 }

@@ -1,6 +1,4 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Net.Http.Json;
 using System.Text.Json;
 using KorvelEngine;
 
@@ -11,7 +9,6 @@ public sealed class TourComparison : Comparison
 {
     private const int Laps = 20;
     private const string Hub = SceneNameConfig.MENU_MOBILE_SCENE;
-    private const string Password = "warm-kettle";
 
     // The hub gives the region servers so long before it enters the island.
     private const double IslandWaitSeconds = 3;
@@ -22,9 +19,7 @@ public sealed class TourComparison : Comparison
         SceneNameConfig.MAP_EDITOR_SCENE, SceneNameConfig.ITEM_MAKER_MENU, SceneNameConfig.ITEM_MAKER,
     ];
 
-    private readonly BlockingCollection<string> _answers = [];
-    private Process _game = null!;
-    private int _errors;
+    private BenchGame _game = null!;
 
     public override string Name => "tour";
     public override string Summary => "hub, island, battle, arcade, editor and item maker, 20 times in one run (needs a display)";
@@ -32,8 +27,8 @@ public sealed class TourComparison : Comparison
 
     public override void Run(Figures figures)
     {
-        StartGame(new BenchMaster("--parent", $"{Environment.ProcessId}", "--folk", "off"));
-        Await(Hub);
+        _game = new BenchGame(new BenchMaster("--parent", $"{Environment.ProcessId}", "--folk", "off"), "tourist", "--scene", Hub);
+        _game.Await(Hub);
         var slowest = new Dictionary<string, double>();
         Dictionary<string, double> second = [];
         for (var lap = 1; lap <= Laps; lap++)
@@ -50,46 +45,15 @@ public sealed class TourComparison : Comparison
         }
 
         foreach (var (scene, seconds) in slowest) figures.Add($"the slowest change to {scene}", seconds, "s", aim: 2);
-        figures.Add("errors in the log", _errors, "", aim: 1);
-        _game.StandardInput.Close();
-        _game.WaitForExit();
-    }
-
-    private void StartGame(BenchMaster master)
-    {
-        using var http = new HttpClient();
-        var account = new { username = "tourist", password = Password, email = "tourist@example.org" };
-        http.PostAsJsonAsync($"{master.Address}/v1/client/register", account).Result.EnsureSuccessStatusCode();
-
-        var program = Path.Combine(AppContext.BaseDirectory, "../../Game/release/Quorrin");
-        string[] arguments = ["--witness", "--size", "800x450", "--master", master.Address, "-user", account.username, "--scene", Hub];
-        _game = Process.Start(new ProcessStartInfo(program, arguments)
-        {
-            RedirectStandardInput = true,
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-            Environment = { ["QUORRIN_DATA"] = Path.Combine(master.Folder, "player"), ["QUORRIN_PASSWORD"] = Password },
-        })!;
-        _game.OutputDataReceived += (_, line) => HandleLine(line.Data ?? "");
-        _game.ErrorDataReceived += (_, line) => HandleLine(line.Data ?? "");
-        _game.BeginOutputReadLine();
-        _game.BeginErrorReadLine();
-    }
-
-    private void HandleLine(string line)
-    {
-        if (line.Split("witness: ") is ["", var answer]) _answers.Add(answer);
-        if (!line.StartsWith("Error:") && !line.StartsWith("Exception:")) return;
-
-        Interlocked.Increment(ref _errors);
-        Console.Error.WriteLine(line);
+        figures.Add("errors in the log", _game.Errors, "", aim: 1);
+        _game.End();
     }
 
     private double Go(string scene)
     {
         var clock = Stopwatch.StartNew();
-        Ask($"go {scene}");
-        Await(scene);
+        _game.Ask($"go {scene}");
+        _game.Await(scene);
         var seconds = clock.Elapsed.TotalSeconds - (scene == SceneNameConfig.METAVERSE_SCENE ? IslandWaitSeconds : 0);
 
         // Long enough for what a scene starts in its first frames.
@@ -97,23 +61,5 @@ public sealed class TourComparison : Comparison
         return seconds;
     }
 
-    private void Await(string scene)
-    {
-        var clock = Stopwatch.StartNew();
-        while (Ask($"arrived {scene}") != "true")
-        {
-            if (clock.Elapsed.TotalSeconds > 60) throw new TimeoutException($"The game does not arrive in '{scene}'.");
-            Thread.Sleep(20);
-        }
-    }
-
-    private Dictionary<string, double> TakeCensus() => JsonSerializer.Deserialize<Dictionary<string, double>>(Ask("census"))!;
-
-    private string Ask(string question)
-    {
-        _game.StandardInput.WriteLine(question);
-        return _answers.TryTake(out var answer, TimeSpan.FromSeconds(60))
-            ? answer
-            : throw new TimeoutException($"The game does not answer '{question}'.");
-    }
+    private Dictionary<string, double> TakeCensus() => JsonSerializer.Deserialize<Dictionary<string, double>>(_game.Ask("census"))!;
 }

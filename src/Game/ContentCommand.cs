@@ -1,4 +1,5 @@
 using KorvelEngine.Editor;
+using KorvelEngine.Game;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -44,6 +45,7 @@ internal static class ContentCommand
             var templates = Template.All.Select(template => template.Name).ToHashSet();
             GameContent.Load(folder, null, templates);
             if (CatalogueCheck.FindMistakes(folder, templates) is [_, ..] mistakes) throw new ContentException(mistakes);
+            if (FindWaypointMistakes(folder) is [_, ..] wrongWays) throw new ContentException(wrongWays);
 
             return 0;
         }
@@ -52,6 +54,11 @@ internal static class ContentCommand
             return Report(folder, error.Mistakes);
         }
     }
+
+    private static List<ContentMistake> FindWaypointMistakes(string folder) =>
+        [.. File.ReadLines(Path.Combine(folder, IslandFolk.WaypointFile))
+            .Select((line, index) => new ContentMistake(IslandFolk.WaypointFile, index + 1, Waypoint.FindMistake(line) ?? ""))
+            .Where(mistake => mistake.Text != "")];
 
     // In the form in which the build shows its own errors, so that a click leads to the line.
     private static int Report(string folder, IReadOnlyList<ContentMistake> mistakes)

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using KorvelEngine.Game;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
@@ -6,8 +7,32 @@ namespace KorvelEngine;
 
 internal static class Program
 {
-    private static int Main(string[] arguments) =>
-        arguments is ["content", ..] ? ContentCommand.Run(arguments) : App.Run("Quorrin", arguments, Start, StartServers);
+    // The runtime takes the budget of generation 0 from its environment only. ./play sets it too, and says why.
+    private const string BudgetVariable = "DOTNET_GCgen0size";
+    private const string Budget = "4000000";
+
+    private static int Main(string[] arguments)
+    {
+        if (arguments is ["content", ..]) return ContentCommand.Run(arguments);
+        if (App.IsPackage && TestOptions.FindRefused(arguments) is { } refused)
+        {
+            Console.Error.WriteLine($"{refused} is for tests. It works with {TestOptions.Switch}=on in the environment.");
+            return 1;
+        }
+
+        return App.IsPackage && !arguments.Contains("--headless") && Environment.GetEnvironmentVariable(BudgetVariable) == null
+            ? RunWithBudget(arguments)
+            : App.Run("Quorrin", arguments, Start, StartServers);
+    }
+
+    private static int RunWithBudget(string[] arguments)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!, [.. arguments, "--parent", $"{Environment.ProcessId}"]);
+        start.Environment[BudgetVariable] = Budget;
+        using var game = Process.Start(start)!;
+        game.WaitForExit();
+        return game.ExitCode;
+    }
 
     private static string FirstScene => CommandLineSignIn.IsWanted ? StartScene.Name : App.GetArgument("--scene") ?? StartScene.Name;
 

@@ -15,6 +15,7 @@ internal static class Program
           content   the content bundles, as files
           export    prints everything that is kept about one account: export --data FOLDER --account NAME
           key       prints the key by which games know your region servers: key --data FOLDER
+          check     finds a mistake in the design of the island: check --content FOLDER
 
         docs/servers.md lists the settings.
         """;
@@ -31,6 +32,7 @@ internal static class Program
                 case "content": await ContentHost.RunAsync(options); return 0;
                 case "export": AccountExport.Print(options); return 0;
                 case "key": RegionKey.Print(options); return 0;
+                case "check": IslandDesignFile.Read(Path.GetFullPath(options.Text("content", "content"))); return 0;
             }
         }
         catch (StartRefusedException refused)

@@ -16,7 +16,8 @@ public class MusicFileTests
 
         var read = Engine.Sound.Read("loop.ogg", MusicFile.Write(new Sound(wave, channels, Loops: true)));
 
-        Assert.Equal((channels, Sound.Rate, wave.Length), (read.Channels, read.Rate, read.Samples.Length));
-        for (var i = 0; i < wave.Length; i++) Assert.Equal(wave[i], read.Samples[i] / 32768f, 0.05f);
+        var samples = read.Samples;
+        Assert.Equal((channels, Sound.Rate, wave.Length), (read.Channels, read.Rate, samples.Length));
+        for (var i = 0; i < wave.Length; i++) Assert.Equal(wave[i], samples[i] / 32768f, 0.05f);
     }
 }

@@ -242,6 +242,7 @@ internal sealed class Game : IDisposable
         start.Environment["QUORRIN_DATA"] = Data;
         start.Environment["QUORRIN_SERVER_PORT"] = $"{Servers.Port}";
         start.Environment["QUORRIN_PASSWORD"] = LocalServers.Password;
+        start.Environment["QUORRIN_DEVELOPMENT"] = "on";
         start.Environment["QUORRIN_BANNERS"] = "off";
         start.Environment["QUORRIN_FOLK"] = "off";
 

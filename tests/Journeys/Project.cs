@@ -4,7 +4,11 @@ namespace Quorrin.Journeys;
 internal static class Project
 {
     public static readonly string Artifacts = Path.Combine(FindRoot(), "artifacts");
-    public static readonly string GameProgram = Path.Combine(Artifacts, "bin", "Game", "release", "Quorrin");
+
+    /// <summary>QUORRIN_GAME names another one to play, such as a packed game.</summary>
+    public static readonly string GameProgram = Environment.GetEnvironmentVariable("QUORRIN_GAME")
+        ?? Path.Combine(Artifacts, "bin", "Game", "release", "Quorrin");
+
     public static readonly string ServersProgram = Path.Combine(Artifacts, "bin", "Servers", "release", "Quorrin.Servers");
 
     private static string FindRoot()

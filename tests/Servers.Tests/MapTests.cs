@@ -268,12 +268,12 @@ public class MapTests
     }
 
     [Theory]
-    [InlineData("things.txt", "Hut", "Castle", "things.txt:2: there is no thing 'Castle'")]
-    [InlineData("things.txt", "2.5 6", "2,5m 6", "things.txt:2: word 2 must be a number")]
-    [InlineData("things.txt", "4 8", "4 80", "things.txt:4: this place is outside")]
-    [InlineData("things.txt", "east", "left", "things.txt:2: 'left' is no direction")]
-    [InlineData("map.txt", "1F", "1X", "map.txt:14: the legend has no thing 'X' (x = 3)")]
-    [InlineData("map.txt", "1F", "1", "map.txt:14: this row has 11 signs")]
+    [InlineData("things.txt", "Hut", "Castle", "things.txt(2): error CONTENT: there is no thing 'Castle'")]
+    [InlineData("things.txt", "2.5 6", "2,5m 6", "things.txt(2): error CONTENT: word 2 must be a number")]
+    [InlineData("things.txt", "4 8", "4 80", "things.txt(4): error CONTENT: this place is outside")]
+    [InlineData("things.txt", "east", "left", "things.txt(2): error CONTENT: 'left' is no direction")]
+    [InlineData("map.txt", "1F", "1X", "map.txt(14): error CONTENT: the legend has no thing 'X' (x = 3)")]
+    [InlineData("map.txt", "1F", "1", "map.txt(14): error CONTENT: this row has 11 signs")]
     public void A_mistake_in_the_design_is_named_with_its_line(string file, string right, string wrong, string message)
     {
         var content = Directory.CreateTempSubdirectory("quorrin-test-").FullName;

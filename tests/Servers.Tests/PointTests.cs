@@ -48,13 +48,34 @@ public class PointTests
     }
 
     [Theory]
+    [InlineData("[3, 3, 3]", "[3, 3, 2]", "three slots alike")]
+    [InlineData("\"amount\": 25, \"slots\": [2]", "\"amount\": 25, \"slots\": [5]", "one slot from 0 to 4")]
+    [InlineData("\"point\", \"amount\": 75", "\"gold\", \"amount\": 75", "only points")]
+    [InlineData("{ \"tickets\": 1, \"type\": \"point\", \"amount\": 500, \"slots\": [0], \"picture\": \"star\" },", "", "8 prizes")]
+    public async Task A_table_that_a_machine_cannot_show_is_refused_with_its_line(string before, string after, string reason)
+    {
+        var content = TestServer.ContentWith((before, after));
+        var text = File.ReadAllText(Path.Combine(TestServer.Content, "arcade.json"));
+        var line = text[..text.IndexOf(before, StringComparison.Ordinal)].Count(letter => letter == '\n') + (after == "" ? 2 : 1);
+
+        var error = await Assert.ThrowsAsync<StartRefusedException>(
+            () => TestServer.StartAsync(settings => settings with { Content = content }));
+        Assert.Contains($"arcade.json:{line}: ", error.Message);
+        Assert.Contains(reason, error.Message);
+        Directory.Delete(content, recursive: true);
+    }
+
+    [Theory]
     [InlineData("slot_machine", 3)]
     [InlineData("wheel_of_fortune", 1)]
     [InlineData("candy_machine", 1)]
     [InlineData("egg_grab_machine", 1)]
     public async Task A_machine_hands_over_what_it_shows_and_stops_without_turns(string machine, int slots)
     {
-        await using var server = await TestServer.StartAsync();
+        // Every second capsule holds an item.
+        var content = TestServer.ContentWith(
+            ("\"tickets\": 40, \"type\": \"point\", \"amount\": 5,", "\"tickets\": 60, \"type\": \"item\", \"amount\": 1,"));
+        await using var server = await TestServer.StartAsync(settings => settings with { Content = content });
         var ana = await server.AddPlayerAsync();
         var points = await ana.CountPointsAsync();
         var items = (await ana.ListItemsAsync()).Count;
@@ -70,6 +91,7 @@ public class PointTests
         Assert.Equal(points, await ana.CountPointsAsync());
         Assert.Equal(items, (await ana.ListItemsAsync()).Count);
         await RefusalAsync(ana.PostAsync($"/minigame_{machine}_play"));
+        Directory.Delete(content, recursive: true);
     }
 
     [Theory]

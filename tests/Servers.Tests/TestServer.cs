@@ -40,6 +40,22 @@ internal sealed class TestServer : IAsyncDisposable
     /// <summary>The last six digits on the console.</summary>
     public string LastCode => _console.ToString().TrimEnd()[^6..];
 
+    /// <summary>A copy of the small content with another arcade.json.</summary>
+    public static string ContentWith(params (string Before, string After)[] changes)
+    {
+        var copy = Directory.CreateTempSubdirectory("quorrin-test-").FullName;
+        foreach (var file in Directory.GetFiles(Content, "*", SearchOption.AllDirectories))
+        {
+            var target = Path.Combine(copy, Path.GetRelativePath(Content, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target);
+        }
+
+        var arcade = Path.Combine(copy, "arcade.json");
+        File.WriteAllText(arcade, changes.Aggregate(File.ReadAllText(arcade), (text, change) => text.Replace(change.Before, change.After)));
+        return copy;
+    }
+
     public static async Task<TestServer> StartAsync(Func<MasterSettings, MasterSettings>? change = null)
     {
         var server = new TestServer(change);

@@ -8,19 +8,21 @@ public sealed class TextureLayout
 {
     private const float Margin = 0.004f;   // 8 pixels at 2048, so that brush strokes do not bleed over
 
-    private readonly Face[] _faces;
+    private readonly List<Face> _faces = [];
     private readonly List<TexturePiece> _pieces = [];
+
+    // What is left of the rows, at their right ends.
+    private readonly List<(Vector2 At, float Height)> _room = [];
+    private float _scale;
 
     private readonly record struct Face(Vector3 Middle, Vector3 Normal, TexturePiece Piece);
 
     /// <summary>Lays out all meshes together and writes their texture coordinates.</summary>
     public TextureLayout(params IReadOnlyList<Mesh> meshes)
     {
-        var surface = Mesh.Of(meshes);
-        var pieces = new SurfaceDivider(surface).Divide();
+        var pieces = Divide(Mesh.Of(meshes));
         _pieces.AddRange(pieces.Distinct());
         Pack();
-        _faces = [.. pieces.Select((piece, i) => new Face(surface.MiddleOf(i), surface.FaceNormal(i), piece))];
 
         var first = 0;
         foreach (var mesh in meshes)
@@ -30,12 +32,40 @@ public sealed class TextureLayout
         }
     }
 
-    /// <summary>Gives a simpler version of the same surface coordinates that fit the same painting.</summary>
+    /// <summary>Finds room for a further surface beside the others, which stay where they are. It may have to be smaller.</summary>
+    public void Add(Mesh mesh)
+    {
+        TexturePiece[] pieces = [.. Divide(mesh).Distinct().OrderByDescending(piece => piece.Size.Y)];
+        var scale = _scale;
+        while (!TryAdd(pieces, scale))
+        {
+            scale *= 0.9f;
+            if (scale < _scale * 0.3f) throw new InvalidOperationException("The texture has no room for a further surface.");
+        }
+    }
+
+    /// <summary>Gives another version of the same surface coordinates that fit the same painting.</summary>
     public void Follow(Mesh far) =>
         Write(far, [.. Enumerable.Range(0, far.Triangles).Select(i => Nearest(far.MiddleOf(i), far.FaceNormal(i)))]);
 
     private TexturePiece Nearest(Vector3 point, Vector3 normal) =>
-        _faces.MinBy(face => Vector3.DistanceSquared(face.Middle, point) * (3 - 2 * Vector3.Dot(face.Normal, normal))).Piece;
+        _faces.MinBy(face => (Vector3.DistanceSquared(face.Middle, point) + 100 * HeightAbove(face, point))
+            * (3 - 2 * Vector3.Dot(face.Normal, normal))).Piece;
+
+    // Squared. A long face may have its middle far from a point that lies on it.
+    private static float HeightAbove(Face face, Vector3 point)
+    {
+        var height = Vector3.Dot(point - face.Middle, face.Normal);
+        return height * height;
+    }
+
+    /// <summary>For each triangle its piece, which has no place yet.</summary>
+    private TexturePiece[] Divide(Mesh surface)
+    {
+        var pieces = new SurfaceDivider(surface).Divide();
+        _faces.AddRange(pieces.Select((piece, i) => new Face(surface.MiddleOf(i), surface.FaceNormal(i), piece)));
+        return pieces;
+    }
 
     /// <summary>Vertices on the border of two pieces are divided, since they need two places on the texture.</summary>
     private static void Write(Mesh mesh, TexturePiece[] pieces)
@@ -74,8 +104,28 @@ public sealed class TextureLayout
         TryPlace(fits);
     }
 
+    private bool TryAdd(TexturePiece[] pieces, float scale)
+    {
+        var room = _room.ToArray();
+        foreach (var piece in pieces)
+        {
+            var size = piece.Size * scale + new Vector2(Margin);
+            var row = Array.FindIndex(room, left => left.At.X + size.X <= 1 && size.Y <= left.Height);
+            if (row < 0) return false;
+
+            piece.Put(room[row].At, scale);
+            room[row].At.X += size.X;
+        }
+
+        _room.Clear();
+        _room.AddRange(room);
+        return true;
+    }
+
     private bool TryPlace(float scale)
     {
+        _scale = scale;
+        _room.Clear();
         var at = new Vector2(Margin);
         var rowHeight = 0f;
         foreach (var piece in _pieces)
@@ -83,6 +133,7 @@ public sealed class TextureLayout
             var size = piece.Size * scale;
             if (at.X + size.X + Margin > 1)
             {
+                _room.Add((at, rowHeight + Margin));
                 at = new Vector2(Margin, at.Y + rowHeight + Margin);
                 rowHeight = 0;
             }
@@ -94,6 +145,7 @@ public sealed class TextureLayout
             rowHeight = MathF.Max(rowHeight, size.Y);
         }
 
+        _room.Add((at, 1 - at.Y));
         return true;
     }
 }

@@ -7,7 +7,8 @@ public sealed class Hats : Family
 {
     public Hats()
     {
-        Add("straw_hat", () => StrawHat(Palette.Coral), "HairTop");
+        Add("straw_hat", () => StrawHat(Palette.Coral, sides: Detail.IsFar ? 26 : 52), "HairTop").UpTo(1600)
+            .PaintedAs(() => StrawHat(Palette.Coral, sides: 26).WornAt(Spots.Hat));
         Add("beanie", () => Beanie(Palette.Violet), "HairTop");
         Add("cap", () => Cap(Palette.Teal, Palette.Cream), "HairTop");
         Add("crown", () => Crown(Palette.Gold));
@@ -15,15 +16,15 @@ public sealed class Hats : Family
         Add("bear_hood", () => BearHood(Palette.WoodLight, Palette.Cream), "HairTop", "Hair");
     }
 
-    private void Add(string name, Func<Mesh> build, params string[] hides) => Add(name, () => build().WornAt(Spots.Hat))
+    private ModelDesign Add(string name, Func<Mesh> build, params string[] hides) => Add(name, () => build().WornAt(Spots.Hat))
         .UpTo(1400).Far(from: 17, upTo: 520).Worn("Head", hides).Paintable().OnBody(Spots.Hat);
 
     /// <summary>Leans a hat back by degrees, about the middle of its brim.</summary>
     private static Mesh Tilted(Mesh hat, float back, float side = 0) => hat.TurnAbout(new(0, 1.21f, 0), -back, 0, side).Move(0, 0, -0.012f);
 
-    private static Mesh StrawHat(Color band)
+    private static Mesh StrawHat(Color band, int sides)
     {
-        var straw = Shapes.Lathe(26, [
+        var straw = Shapes.Lathe(sides, [
                 (0.20f, 1.215f), (0.30f, 1.200f), (0.452f, 1.178f), (0.466f, 1.190f), (0.456f, 1.204f), (0.31f, 1.226f),
                 (0.262f, 1.240f), (0.255f, 1.30f), (0.235f, 1.365f), (0.180f, 1.408f), (0.09f, 1.425f), (0, 1.428f)],
             (angle, row) => row <= 3 ? 1 + 0.012f * MathF.Sin(angle * 2 + 0.6f) : 1, crease: 60);

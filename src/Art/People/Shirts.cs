@@ -10,14 +10,15 @@ public sealed class Shirts : Family
 
     public Shirts()
     {
-        Add("striped_shirt", () => Striped(Palette.Cream, Palette.Coral), s_shortHides);
+        Add("striped_shirt", () => Striped(Palette.Cream, Palette.Coral).Add(ShortCuffs().Paint(Palette.Coral)), s_shortHides)
+            .PaintedAs(() => Striped(Palette.Cream, Palette.Coral).OnBody(), () => ShortCuffs().OnBody());
         Add("sun_shirt", () => Printed(Palette.Cream, Palette.Mustard), s_shortHides);
         Add("sweater", () => Sweater(Palette.Mustard, Palette.Violet), s_longHides);
         Add("cardigan", () => Cardigan(Palette.Teal), s_longHides);
         Add("hoodie", () => Hoodie(Color.Parse("B9A9DC")), s_longHides);
     }
 
-    private void Add(string name, Func<Mesh> build, string[] hides) =>
+    private ModelDesign Add(string name, Func<Mesh> build, string[] hides) =>
         Add(name, () => new Model(build().OnBody()) { Skeleton = Body.Skeleton })
             .UpTo(1600).Far(from: 17, upTo: 700).Worn("Body", hides).Paintable()
             .Shade(Tailor.Shade).Among(() => [Body.Shape.Value]);
@@ -44,6 +45,9 @@ public sealed class Shirts : Family
             (0, 0.602f - i * 0.017f), (0.05f - i * 0.012f, 0.602f - i * 0.017f)));
         return shirt.Add(Tailor.Collar().Paint(print)).Add(Tailor.SleeveCuffs(0.098f, 0.060f, 0.02f).Paint(print));
     }
+
+    /// <summary>They hide where the cloth was cut.</summary>
+    private static Mesh ShortCuffs() => Tailor.SleeveCuffs(0.098f, 0.064f, 0.028f);
 
     private static Mesh Sweater(Color cloth, Color trim)
     {

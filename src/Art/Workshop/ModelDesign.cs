@@ -9,6 +9,7 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     private readonly JsonObject _extras = [];
     private Occlusion _occlusion = new(0.3f, 0.6f);
     private Func<IEnumerable<Mesh>> _surroundings = () => [];
+    private Func<Model>[] _paintedShapes = [];
     private bool _isPaintable;
     private float _farShare;
     private (Model Near, Model? Far)? _built;
@@ -58,6 +59,15 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     {
         _isPaintable = true;
         Family.Keep(new TextureDesign(this));
+        return this;
+    }
+
+    /// <summary>
+    /// Players have painted it in another shape, so that shape decides what lies where on the texture. What it lacks comes after it.
+    /// </summary>
+    public ModelDesign PaintedAs(params Func<Model>[] shapes)
+    {
+        _paintedShapes = shapes;
         return this;
     }
 
@@ -115,9 +125,12 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
         return model;
     }
 
-    private static void SpreadOut(Model near, Model? far)
+    private void SpreadOut(Model near, Model? far)
     {
-        var layout = new TextureLayout([.. near.Parts.Select(part => part.Mesh)]);
+        var shapes = Array.ConvertAll(_paintedShapes, make => make());
+        var layout = new TextureLayout([.. (shapes.FirstOrDefault() ?? near).Parts.Select(part => part.Mesh)]);
+        foreach (var part in shapes.Skip(1).SelectMany(shape => shape.Parts)) layout.Add(part.Mesh);
+        foreach (var part in shapes.Length > 0 ? near.Parts : []) layout.Follow(part.Mesh);
         foreach (var part in far?.Parts ?? []) layout.Follow(part.Mesh);
     }
 

@@ -7,16 +7,42 @@ public enum LogLevel { Info, Warning, Error, Exception }
 /// <summary>One line of the log; the text may hold colour tags.</summary>
 public sealed record LogEntry(LogLevel Level, string Text, Exception? Error, SceneThing? Source);
 
-/// <summary>What happened and what went wrong, from any thread, on the console and for whoever listens.</summary>
+/// <summary>What happened and what went wrong, from any thread, on the console, in a file and for whoever listens.</summary>
 public static partial class Log
 {
+    // An error in every frame would fill the disk within a night.
+    private const long LongestFile = 20_000_000;
+
     private static readonly Lock s_lock = new();
+    private static StreamWriter? s_file;
 
     /// <summary>Heard on the thread that wrote the line.</summary>
     public static event Action<LogEntry>? Written;
 
     /// <summary>Tests read the entries instead.</summary>
     public static bool WritesToConsole { get; set; } = true;
+
+    /// <summary>Where the lines are kept too; null before <see cref="OpenFile"/> and when that has failed.</summary>
+    public static string? FilePath { get; private set; }
+
+    /// <summary>Starts the file log.txt in a folder. That of the last run stays beside it.</summary>
+    internal static void OpenFile(string folder)
+    {
+        var path = Path.Combine(folder, "log.txt");
+        try
+        {
+            if (File.Exists(path)) File.Move(path, Path.Combine(folder, "log.old.txt"), overwrite: true);
+            s_file = new StreamWriter(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete))
+            {
+                AutoFlush = true,
+            };
+            FilePath = path;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Warning($"There is no log file: {error.Message}");
+        }
+    }
 
     public static void Info(string text, SceneThing? source = null) => Write(new(LogLevel.Info, text, null, source));
     public static void Warning(string text, SceneThing? source = null) => Write(new(LogLevel.Warning, text, null, source));
@@ -26,9 +52,30 @@ public static partial class Log
 
     private static void Write(LogEntry entry)
     {
-        if (WritesToConsole)
-            lock (s_lock) (entry.Level == LogLevel.Info ? Console.Out : Console.Error).WriteLine(Format(entry));
+        if (WritesToConsole || s_file != null)
+        {
+            var line = Format(entry);
+            lock (s_lock)
+            {
+                if (WritesToConsole) (entry.Level == LogLevel.Info ? Console.Out : Console.Error).WriteLine(line);
+                if (s_file is { BaseStream.Length: < LongestFile }) WriteToFile(s_file, line);
+            }
+        }
+
         Written?.Invoke(entry);
+    }
+
+    private static void WriteToFile(StreamWriter file, string line)
+    {
+        try
+        {
+            file.WriteLine($"{DateTime.Now:HH:mm:ss} {line}");
+        }
+        catch (IOException)
+        {
+            // The disk is full. The console still has the line.
+            s_file = null;
+        }
     }
 
     private static string Format(LogEntry entry)

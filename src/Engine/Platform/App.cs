@@ -30,6 +30,9 @@ public static class App
     public static string Version { get; } =
         (Assembly.GetEntryAssembly() ?? typeof(App).Assembly).GetName().Version is { } version ? version.ToString(3) : "0.0.0";
 
+    /// <summary>Made by ./pack for players, not built on this machine.</summary>
+    public static bool IsPackage { get; } = AppContext.TryGetSwitch("Quorrin.IsPackage", out var isPackage) && isPackage;
+
     public static IReadOnlyList<string> Arguments { get; private set; } = [];
 
     /// <summary>Without a window: dedicated servers and tests.</summary>
@@ -102,6 +105,12 @@ public static class App
             return 1;
         }
 
+        Log.OpenFile(DataFolder);
+        AppDomain.CurrentDomain.UnhandledException += static (_, crash) =>
+        {
+            Log.Exception((Exception)crash.ExceptionObject);
+            TellFailure("Quorrin has to end because of an error.");
+        };
         CompileAhead();
         Loop.Claim();
         prepare?.Invoke();
@@ -122,7 +131,21 @@ public static class App
             End();
         }
 
+        if (s_exitCode != 0) TellFailure("Quorrin has ended because of an error.");
         return s_exitCode;
+    }
+
+    // Who has started the game with a click sees no console. In a test nobody would close the box.
+    private static void TellFailure(string what)
+    {
+        var text = Log.FilePath == null ? what : $"{what} The log is in {Log.FilePath}";
+        Console.Error.WriteLine(text);
+        if (HasArgument("--headless") || HasArgument("--witness")) return;
+
+        unsafe
+        {
+            SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, "Quorrin", text, Window.Handle);
+        }
     }
 
     /// <summary>A game that a server has started ends with that server.</summary>
@@ -218,7 +241,8 @@ public static class App
 
         if (!Window.TryOpen(title, width, height, out var problem))
         {
-            Console.Error.WriteLine($"{problem} Servers start with --headless.");
+            Log.Error($"{problem} Servers start with --headless.");
+            TellFailure(problem);
             return false;
         }
 

@@ -6,8 +6,6 @@ namespace Quorrin.Engine;
 /// <summary>Reads .ogg files in Opus, with one stream of one or two channels.</summary>
 internal static class OggFile
 {
-    private const int Rate = 48_000;
-    private const int LongestPacket = Rate * 120 / 1000;
     private const int MostSeconds = 10 * 60;
 
     // The native coder is on few machines, and a game should sound the same on all.
@@ -24,33 +22,15 @@ internal static class OggFile
             var head = packets[0].AsSpan();
             var channels = head[9];
             var skipped = BinaryPrimitives.ReadUInt16LittleEndian(head[10..]);
-            if (channels is not (1 or 2) || end - skipped is not (>= 0 and <= (long)MostSeconds * Rate))
+            if (channels is not (1 or 2) || end - skipped is not (>= 0 and <= (long)MostSeconds * PackedMusic.Rate))
                 throw new InvalidDataException($"Sound '{name}' has {channels} channels and {end} samples, which is no music.");
 
-            return new Sound(name, Decode(packets.Skip(2), channels, skipped, (int)(end - skipped)), channels, Rate);
+            return new Sound(name, new PackedMusic(packets[2..], channels, skipped, (int)(end - skipped)));
         }
         catch (Exception error) when (error is not InvalidDataException)
         {
             throw new InvalidDataException($"Sound '{name}' is a damaged .ogg file: {error.Message}", error);
         }
-    }
-
-    private static short[] Decode(IEnumerable<byte[]> packets, int channels, int skipped, int length)
-    {
-        using var decoder = OpusCodecFactory.CreateDecoder(Rate, channels);
-        var samples = new short[length * channels];
-        var piece = new short[LongestPacket * channels];
-        var written = -skipped * channels;
-        foreach (var packet in packets)
-        {
-            var count = decoder.Decode(packet, piece, LongestPacket) * channels;
-            var start = Math.Clamp(-written, 0, count);
-            var kept = Math.Clamp(samples.Length - written, start, count);
-            if (kept > start) piece.AsSpan(start..kept).CopyTo(samples.AsSpan(written + start));
-            written += count;
-        }
-
-        return samples;
     }
 
     /// <param name="end">How many samples of each channel the packets hold up to the end of the music.</param>

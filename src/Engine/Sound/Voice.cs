@@ -17,6 +17,7 @@ internal sealed class Voice
     public volatile bool HasEnded;
 
     private readonly Sound _sound;
+    private readonly SampleWindow _window;
     private readonly float _fadeSeconds;
     private readonly float _speed;
     private double _moment;
@@ -30,6 +31,7 @@ internal sealed class Voice
     public Voice(Sound sound, float volume, float fadeSeconds = ShortestFade, float speed = 1)
     {
         _sound = sound;
+        _window = new SampleWindow(sound);
         _fadeSeconds = MathF.Max(fadeSeconds, ShortestFade);
         _speed = speed;
         _gain = fadeSeconds > ShortestFade ? 0 : volume;
@@ -55,7 +57,6 @@ internal sealed class Voice
     /// <summary>Adds this sound to left and right samples at the given rate.</summary>
     public void Mix(Span<float> output, int rate)
     {
-        var samples = _sound.Samples;
         var channels = _sound.Channels;
         var last = _sound.MomentCount - 1;
         var step = (double)_sound.Rate / rate * _speed;
@@ -67,11 +68,16 @@ internal sealed class Voice
             _gain = _gain < target ? MathF.Min(_gain + glide, target) : MathF.Max(_gain - glide, target);
 
             var at = (int)_moment;
-            var next = at < last ? at + 1 : Loops ? 0 : last;
+            _window.MoveTo(at);
+            var samples = _window.Samples;
+            var here = (at - _window.First) * channels;
+
+            // The end and the beginning of music are never there together, so its last moment stands alone.
+            var next = at < last ? here + channels : Loops && _window.First == 0 ? 0 : here;
             var part = (float)(_moment - at);
             var gain = _gain / short.MaxValue;
-            output[i] += Between(samples[at * channels], samples[next * channels], part) * gain;
-            output[i + 1] += Between(samples[at * channels + channels - 1], samples[next * channels + channels - 1], part) * gain;
+            output[i] += Between(samples[here], samples[next], part) * gain;
+            output[i + 1] += Between(samples[here + channels - 1], samples[next + channels - 1], part) * gain;
             MoveTo(_moment + step);
         }
     }

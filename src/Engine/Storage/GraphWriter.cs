@@ -258,12 +258,4 @@ internal sealed class GraphWriter(Stream stream, StoredTypes types)
                 break;
         }
     }
-
-    private enum RecordCode : byte
-    {
-        Header = 0, SameClass = 1, SystemClass = 4, Class = 5, Text = 6, Array = 7, Reference = 9,
-        Null = 10, End = 11, Library = 12, PrimitiveArray = 15, TextArray = 17,
-    }
-
-    private enum MemberKind : byte { Primitive = 0, Text = 1, SystemClass = 3, Class = 4, TextArray = 6, PrimitiveArray = 7 }
 }

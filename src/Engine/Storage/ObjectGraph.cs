@@ -1,5 +1,3 @@
-using System.Formats.Nrbf;
-using System.Runtime.Serialization;
 using System.Text;
 
 namespace Quorrin.Engine.Storage;
@@ -60,31 +58,44 @@ public sealed class ObjectGraph
     /// Reads one graph and ignores what stands behind it. None when the file begins with another class;
     /// <see cref="InvalidDataException"/> when it is damaged, too large or holds something that it may not.
     /// </summary>
-    public T? Read<T>(Stream stream) where T : class
+    public T? Read<T>(byte[] bytes) where T : class
     {
         var expected = _types.Of(typeof(T));
-        return (T?)Read(stream, (reader, root) => reader.Read(root, expected));
+        return (T?)Read(bytes, reader => reader.Read(expected));
     }
 
-    public T? Read<T>(byte[] bytes) where T : class => Read<T>(new MemoryStream(bytes));
+    public T? Read<T>(Stream stream) where T : class => Read<T>(TakeAll(stream));
 
     /// <summary>The same for what is no record: a list, an array, a text or a plain value. Another class counts as damage.</summary>
     public T ReadValue<T>(Stream stream)
     {
         var expected = _types.Of(typeof(T));
-        return (T)Read(stream, (reader, root) => reader.ReadValue(root, expected))!;
+        return (T)Read(TakeAll(stream), reader => reader.ReadValue(expected))!;
     }
 
-    private object? Read(Stream stream, Func<GraphReader, SerializationRecord, object?> build)
+    private byte[] TakeAll(Stream stream)
     {
         var length = stream.Length - stream.Position;
+        Check(length);
+        var bytes = new byte[length];
+        stream.ReadExactly(bytes);
+        return bytes;
+    }
+
+    private void Check(long length)
+    {
         if (length > MaxBytes) throw new InvalidDataException($"The file has {length} bytes, more than the {MaxBytes} that it may have.");
+    }
+
+    private object? Read(byte[] bytes, Func<GraphReader, object?> build)
+    {
+        Check(bytes.Length);
 
         // Every entry takes a byte at least, but for the empty room at the end of lists.
-        var mostEntries = (int)Math.Min(MaxEntries, _emptyEntries + 2 * length);
+        var mostEntries = (int)Math.Min(MaxEntries, _emptyEntries + 2L * bytes.Length);
         try
         {
-            return build(new GraphReader(_types, MaxDepth, mostEntries, _readsCopies), NrbfDecoder.Decode(stream, leaveOpen: true));
+            return build(new GraphReader(new GraphFile(bytes, MaxDepth), _types, MaxDepth, mostEntries, _readsCopies));
         }
         catch (Exception error) when (IsDamage(error))
         {
@@ -92,8 +103,8 @@ public sealed class ObjectGraph
         }
     }
 
-    // What the decoder, a wrong member type, a repeated key or a senseless number throw.
-    private static bool IsDamage(Exception error) => error is SerializationException or EndOfStreamException or DecoderFallbackException
+    // What an early end, a wrong member type, a repeated key or a senseless number throw.
+    private static bool IsDamage(Exception error) => error is EndOfStreamException or DecoderFallbackException or FormatException
         or NotSupportedException or InvalidOperationException or InvalidCastException or ArgumentException or OverflowException
         or IndexOutOfRangeException or KeyNotFoundException;
 }

@@ -132,6 +132,10 @@ public partial class Host : IDisposable
         _socket.Dispose();
         LocalPorts.Remove(BindAddress.Port);
         _authenticator.Dispose();
+
+        // Each thread that ever sent for this host keeps a writer, and with it the way to these.
+        _writers.Clear();
+        ClearPools();
         GC.SuppressFinalize(this);
         Task.Run(() => Listener?.OnHostShutdown());
     }

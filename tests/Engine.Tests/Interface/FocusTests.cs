@@ -74,4 +74,22 @@ public class FocusTests
         Assert.DoesNotContain(Find.All<Label>(), label => label.Text == "Leave?");
         Assert.True(leave.HasFocus);
     }
+
+    [Fact]
+    public void A_window_that_opens_over_the_focus_has_the_keys_until_it_is_gone()
+    {
+        using var world = new InterfaceWorld();
+        var presses = 0;
+        Focus.Set(world.Canvas.AddCard(500).At(0, 0).AddButton("Dig", () => presses++));
+
+        var window = world.Canvas.AddCard(300).At(0, 0);
+        world.Frame();
+        world.Type(Key.Return);
+        Assert.Equal(0, presses);
+
+        window.Object.SetActive(false);
+        world.Frame();
+        world.Type(Key.Return);
+        Assert.Equal(1, presses);
+    }
 }

@@ -38,18 +38,24 @@ public class ObjectGraphTests
     }
 
     [Fact]
-    public void Members_that_an_older_file_lacks_keep_what_a_new_record_has()
+    public void Files_of_older_and_newer_versions_fill_the_members_that_they_share()
     {
-        var older = new ObjectGraph("Huts", typeof(Hut1)).ToBytes(new Hut1 { name = "by the sea" });
-        var file = Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(older).Replace(nameof(Hut1), nameof(Hut2)));
+        var newer = ReadAs<Hut2>(new Hut1 { name = "by the sea" });
+        Assert.Equal("by the sea", newer.name);
+        Assert.Equal(4, newer.windows);
 
-        var hut = new ObjectGraph("Huts", typeof(Hut2)).Read<Hut2>(file)!;
-        Assert.Equal("by the sea", hut.name);
-        Assert.Equal(4, hut.windows);
+        Assert.Equal("on the hill", ReadAs<Hut1>(new Hut2 { name = "on the hill", guests = ["Ana", "Ben"] }).name);
+    }
+
+    private static T ReadAs<T>(object hut) where T : class
+    {
+        var file = Encoding.Latin1.GetString(new ObjectGraph("Huts", hut.GetType()).ToBytes(hut));
+        var renamed = file.Replace(hut.GetType().Name, typeof(T).Name);
+        return new ObjectGraph("Huts", typeof(T)).Read<T>(Encoding.Latin1.GetBytes(renamed))!;
     }
 
     private class Hut1 { public string name = ""; }
-    private class Hut2 { public string name = ""; public int windows = 4; }
+    private class Hut2 { public int windows = 4; public string[] guests = []; public string name = ""; }
 
     [Fact]
     public void Damaged_files_are_refused_and_never_crash()

@@ -169,8 +169,13 @@ public class PauseTests
             game.Click("Settings");
             Menu.settings.qualityDropdown.Value = 2;
             Menu.settings.bloomToggle.Value = false;
-            Menu.settings.resolutionDropdown.Value = Menu.settings.resolutions.IndexOf((1600, 900));
+            var sizes = Menu.settings.resolutionDropdown;
+            sizes.Value = Menu.settings.resolutions.IndexOf((1600, 900));
             Assert.Equal(chosen, Picture());
+
+            Window.SetSize(1311, 744);
+            Assert.Equal("1311 x 744", sizes.Options[sizes.Value]);
+            sizes.Value = Menu.settings.resolutions.IndexOf((1600, 900));
         }
 
         using var again = new SignedIn(folder: folder);

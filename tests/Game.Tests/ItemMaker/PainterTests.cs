@@ -50,6 +50,23 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
+    public void A_mark_at_the_edge_of_a_pocket_folds_round_it_and_does_not_land_on_the_bag_behind()
+    {
+        _world.Restart("Model Selection");
+        _world.Click("Backpacks");
+        _world.Click("Paint");
+        _world.Play(1);
+
+        // The pocket ends 0.28 m beside the middle, and the bag lies 0.1 m deeper.
+        const float height = -0.55f;
+        _world.Click("Decal square");
+        _world.Drag(StudioWorld.OnModel(0.24f, height));
+
+        Assert.Equal(Red, _world.ColorAt(StudioWorld.OnModel(0.27f, height)));
+        Assert.Equal(Blank, _world.ColorAt(StudioWorld.OnModel(0.31f, height)));
+    }
+
+    [Fact]
     public void A_dot_on_a_slope_is_as_high_as_it_is_wide()
     {
         var pixel = Enumerable.Range(0, 600).Select(step => StudioWorld.OnModel(step % 20 * 0.02f, 0.1f + step / 20 * 0.01f))
@@ -85,10 +102,15 @@ public sealed class PainterTests : IDisposable
 
         Assert.Equal(Red, _world.Painter.brushCursor.Color.ToHex());
         Assert.Equal(1, _world.Painter.undoTex.Count);
+
+        _world.Drag(StudioWorld.OnModel(0, 0.1f));
+        _world.Click("Pick colour");
+        _world.Drag(StudioWorld.OnModel(0.1f, 0.1f));
+        Assert.Equal("FFFFFF", _world.ColorAt(StudioWorld.OnModel(0.1f, 0.1f)));
     }
 
     [Fact]
-    public void A_fill_keeps_the_marks_and_undo_goes_back_to_the_first_stroke_but_no_further()
+    public void A_fill_keeps_the_marks_until_it_covers_them_and_undo_takes_back_the_first_stroke_too()
     {
         var first = StudioWorld.OnModel(-0.25f, 0.1f);
         var second = StudioWorld.OnModel(0.25f, 0.1f);
@@ -101,24 +123,47 @@ public sealed class PainterTests : IDisposable
         _world.Painter.bodypaintFinal();
         Assert.Equal(Sky, _world.ColorAt(first));
 
-        for (var i = 0; i < 4; i++) _world.Tap(Key.Z);
-        Assert.Equal((Red, Blank), (_world.ColorAt(first), _world.ColorAt(second)));
-
-        _world.Painter.ClearCanvas();
-        Assert.Equal(Blank, _world.ColorAt(first));
         _world.Tap(Key.Z);
-        Assert.Equal(Red, _world.ColorAt(first));
+        _world.Tap(Key.Z);
+        Assert.Equal((Red, Blank), (_world.ColorAt(first), _world.ColorAt(second)));
+        for (var i = 0; i < 3; i++) _world.Tap(Key.Z);
+        Assert.Equal(Blank, _world.ColorAt(first));
+        Assert.False(_world.Painter.HasUnsavedPaint);
     }
 
     [Fact]
-    public void After_31_snapshots_undo_stops_at_the_second_oldest_that_is_left()
+    public void The_history_holds_the_last_30_steps()
     {
         var history = new UndoHistory();
-        for (var i = 1; i <= 31; i++) history.Add(new Picture(1, 1, Color.FromBytes((byte)i, 0, 0)));
+        for (var i = 1; i <= 31; i++) history.Add(new CanvasState(new Picture(1, 1), Color.White, i));
 
-        Picture last = null!;
-        while (history.StepBack() is { } before) last = before;
-        Assert.Equal(3, last.Bytes[0]);
+        var steps = new List<int>();
+        while (history.TakeLast() is { } before) steps.Add(before.Step);
+        Assert.Equal(Enumerable.Range(2, 30).Reverse(), steps);
+    }
+
+    [Theory]
+    [InlineData(Key.LeftShift)]
+    [InlineData(Key.LeftControl)]
+    public void Letting_go_of_the_key_first_paints_nothing(Key key)
+    {
+        var start = StudioWorld.OnModel(0, 0.1f);
+        InputFeed.Press(key);
+        _world.Frame();
+        InputFeed.MovePointer(start);
+        InputFeed.Press(Key.Mouse0);
+        _world.Frame();
+        InputFeed.Release(key);
+        _world.Frame();
+        InputFeed.MovePointer(start + new Vector2(-600, 0));
+        _world.Frame();
+        InputFeed.Release(Key.Mouse0);
+        _world.Frame();
+
+        Assert.Equal(Blank, _world.ColorAt(start));
+        Assert.Equal(0, _world.Painter.undoTex.Count);
+        if (key == Key.LeftShift) Assert.InRange(_world.Painter.sizeSlider, 0.01f, 0.2f);
+        else Assert.Equal(1 - 600 * _world.Painter.rotateSensitivity, _world.Painter.controlRot, 1f);
     }
 
     [Fact]
@@ -135,6 +180,9 @@ public sealed class PainterTests : IDisposable
         Assert.Equal("FF0000", _world.ColorAt(StudioWorld.OnModel(0, 0.1f)));
         Assert.Equal(1, _world.Painter.undoTex.Count);
         Assert.Same(_world.Painter.canvasTexture.Texture, _world.Painter.canvasMaterial.MainTexture);
+
+        _world.Drag(new Vector2(square.ScreenArea.X + 1, square.ScreenArea.Y + 1));
+        Assert.StartsWith("1", _world.ColorAt(StudioWorld.OnModel(0, 0.1f)));
     }
 
     [Fact]
@@ -161,7 +209,8 @@ public sealed class PainterTests : IDisposable
     public void Leaving_warns_of_lost_paint_only_until_it_is_saved()
     {
         const string warning = "What you have not saved is lost.";
-        _world.Drag(StudioWorld.OnModel(0, 0.1f));
+        var panel = Find.All<Button>().First(button => button.Name == "Decal star").ScreenArea.Center;
+        _world.Drag(StudioWorld.OnModel(0, 0.1f), panel);
         _world.Click("Back");
         Assert.True(_world.Shows(warning));
 
@@ -198,6 +247,12 @@ public sealed class PainterTests : IDisposable
         _world.Click("Decal dot");
         _world.Drag(StudioWorld.OnModel(0, 0.1f));
         Assert.Equal(("FFFFFF", "00FF00"), (_world.ColorAt(StudioWorld.OnModel(0, 0.1f)), _world.ColorAt(StudioWorld.OnModel(0.3f, 0.1f))));
+
+        _world.Click("Back");
+        _world.Click("Choose another model");
+        _world.Click("Paint");
+        _world.Play(0.1f);
+        Assert.Equal([false, false, true], Find.All<ImageImport>().OrderBy(slot => slot.IsEmpty).Select(slot => slot.IsEmpty));
     }
 
     private void Import(byte[] file, Action ask, Func<bool> isDone)

@@ -68,6 +68,50 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void Painting_goes_on_from_the_chosen_texture_and_the_new_one_takes_its_place_also_where_it_is_worn()
+    {
+        SaveModelSystem.SaveTexturesOfModelEditNew("straw_hat", [s_pngs[0], StudioWorld.Png(new Color(0, 1, 0))], [0, 0.5f], [0, 0]);
+        _world.Restart("Wardrobe");
+        _world.Click("Texture 1");
+        _world.Click("Back");
+
+        _world.Restart("Model Selection");
+        _world.Click("My textures");
+        _world.Click("Texture 1");
+        _world.Click("Paint");
+        _world.Play(0.1f);
+        Assert.Equal("00FF00", _world.ColorAt(StudioWorld.OnModel(0, 0.1f)));
+        Assert.False(_world.Painter.HasUnsavedPaint);
+
+        _world.Drag(StudioWorld.OnModel(0, 0.1f));
+        _world.Click("Replace");
+        _world.Click("Texture 1");
+        _world.Click("Replace it");
+        _world.PlayUntil(() => !_world.Painter.HasUnsavedPaint, "the painting in the list");
+        Assert.Equal(2, _world.Painter.Model.Textures.Count);
+
+        _world.Restart("Wardrobe");
+        Assert.Equal((2048, 0.5f), WornOnHead());
+    }
+
+    [Fact]
+    public void A_locked_file_keeps_its_paintings_and_takes_a_new_one_once_it_can_be_read()
+    {
+        _world.ExpectError("can't be read now");
+        _world.ExpectError("can't be written");
+        SaveModelSystem.SaveTexturesOfModelEditNew("straw_hat", [.. s_pngs], [0, 0, 0, 0], [0, 0, 0, 0]);
+        using (new FileStream(StudioWorld.PathOf("TextureEdit/straw_hat/texturesave"), FileMode.Open, FileAccess.Read, FileShare.None))
+            _world.Restart("Model Selection");
+
+        _world.Click("Paint");
+        _world.Play(0.1f);
+        _world.Drag(StudioWorld.OnModel(0, 0.1f));
+        _world.Click("Save");
+        _world.PlayUntil(() => !_world.Painter.HasUnsavedPaint, "the painting in the list");
+        Assert.Equal(s_pngs, SaveModelSystem.LoadTexturesOfModelEditNew("straw_hat")!.GetByteDataSave().Take(4));
+    }
+
+    [Fact]
     public void Older_short_and_damaged_files_lose_nothing_and_stop_nobody()
     {
         Store("TextureEdit/straw_hat/texturesave",

@@ -61,6 +61,9 @@ public sealed class EventTests : IDisposable
         _game.Server.Answer("/fetch_check_in_data", 200, """{"checkInData":[true,true,true,false]}""");
         WonPointUpdateEvent.Trigger();
         _game.WaitFor("Today's present is yours");
+
+        _game.World.Clock.Now += TimeSpan.FromDays(1);
+        _game.WaitFor("Day 4 is ready for you");
     }
 
     [Fact]

@@ -110,6 +110,36 @@ public sealed class MachineTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, "1,1,1", false)]
+    [InlineData(0, "1,1,1", true)]
+    [InlineData(1, "5", true)]
+    [InlineData(2, "3", false)]
+    [InlineData(2, "3", true)]
+    public void Gold_from_any_machine_is_saved_once_and_told_also_to_who_has_left(int machine, string slots, bool hasLeft)
+    {
+        Answer(machine, $$"""{"slotValues":[{{slots}}],"prizeType":"gold","amount":250}""");
+        Open(machine);
+        _game.Click("Play button");
+        if (machine == 2) TurnKnob();
+        if (hasLeft)
+        {
+            _game.Press(Key.Escape);
+            _game.World.PlayUntil(() => Find.All<Label>().Exists(label => label.Text.EndsWith(": 250 gold")), "the toast");
+            OpenChosen();
+        }
+        else if (machine == 2)
+        {
+            _game.World.PlayUntil(() => Find.First<UICandyMachineHandle>()!.elipsePrize.Object.IsActive, "the capsule");
+            _game.Click("Capsule");
+            _game.WaitFor("250");
+        }
+
+        _game.World.Play(8);
+        PlayerData.Unload();
+        Assert.Equal(250, PlayerData.OpenAccount("ana").GetPlayerCharacter("ana").gold);
+    }
+
+    [Theory]
     [InlineData(0, 200, """{"slotValues":[1],"prizeType":"point","amount":5}""", "Congratulation! You got 5 point")]
     [InlineData(0, 200, """{"slotValues":[1,1,9],"prizeType":"Point"}""", "Better luck next time!")]
     [InlineData(1, 200, """{"slotValues":[8],"prizeType":"item","prizeReferenceId":"new","amount":1}""", "<color=red>item</color>")]

@@ -59,6 +59,18 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void Every_line_has_the_room_that_it_needs_also_after_the_window_has_shrunk()
+    {
+        Window.SetSize(1920, 1080);
+        foreach (var fish in (string[])["pike", "carp", "trout"])
+            Find.First<UIChatLog>()!.Add(new ServerAnnouncement($"Somebody at the long jetty behind the lighthouse has caught a {fish}."));
+        Window.SetSize(800, 450);
+        _world.Frame();
+
+        Assert.All(Find.All<ChatLine>(), line => Assert.True(line.Measure(line.Size.X).Y <= line.Size.Y + 1));
+    }
+
+    [Fact]
     public void Nothing_is_said_before_the_own_avatar_stands()
     {
         Find.First<NetcodeChat>()!.SendChatMessage("too early");

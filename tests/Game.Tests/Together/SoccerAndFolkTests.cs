@@ -67,6 +67,14 @@ public sealed class SoccerAndFolkTests : IDisposable
         Assert.True(Vector3.Distance(loner.Position, points[3].Position) < near);
     }
 
+    [Theory]
+    [InlineData("walk 1 2, 3", "'3' is no point")]
+    [InlineData("drive 1 2, 3 4x", "'3 4x' is no point")]
+    [InlineData("wlak 1 2", "walk or drive")]
+    [InlineData("walk  1 2,  3 4", "")]
+    public void The_build_finds_mistakes_in_the_ways(string line, string mistake) =>
+        Assert.Contains(mistake, Waypoint.FindMistake(line) ?? (mistake == "" ? "" : "none"));
+
     private static SceneObject AddWalker(Waypoint start)
     {
         var walker = new SceneObject("Walker") { Position = start.Position };

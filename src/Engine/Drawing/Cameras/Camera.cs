@@ -9,6 +9,9 @@ public sealed class Camera : Component
 {
     private const float SensorHeight = 24f;
 
+    // Screens are composed for this shape. A narrower window shows more above and below instead of less at the sides.
+    private const float LeastAspect = 16 / 9f;
+
     private Matrix4x4? _projection;
 
     /// <summary>From the bottom to the top of the picture, in degrees.</summary>
@@ -73,7 +76,11 @@ public sealed class Camera : Component
     }
 
     /// <summary>The lens as 16 numbers, depth going from -1 to 1. One that was set stays, whatever else changes.</summary>
-    public Matrix4x4 Projection { get => _projection ?? ProjectionFor(PixelWidth / (float)PixelHeight); set => _projection = value; }
+    public Matrix4x4 Projection
+    {
+        get => _projection ?? ProjectionFor(PixelWidth / (float)PixelHeight, isOnScreen: Target == null);
+        set => _projection = value;
+    }
 
     /// <summary>A world point in the picture: (0, 0) bottom left, (1, 1) top right, z in metres, negative behind the camera.</summary>
     public Vector3 ToViewport(Vector3 world)
@@ -107,12 +114,13 @@ public sealed class Camera : Component
     }
 
     /// <summary>Draws once, now, into a target of any size. The camera itself stays as it is.</summary>
-    public void Render(RenderTarget target, int? layerMask = null)
+    /// <param name="asOnScreen">Shows as much as a window of that shape would, for pictures of what the player sees.</param>
+    public void Render(RenderTarget target, int? layerMask = null, bool asOnScreen = false)
     {
         if (GraphicsDevice.Current is not { } device) return;
 
         Renderer.PlaceMoved();
-        Cameras.Draw(device, this, ViewFor(target.Width / (float)target.Height, layerMask ?? LayerMask), target);
+        Cameras.Draw(device, this, ViewFor(target.Width / (float)target.Height, layerMask ?? LayerMask, asOnScreen), target);
     }
 
     /// <summary>
@@ -132,11 +140,11 @@ public sealed class Camera : Component
 
     protected internal override void OnDisable() => Cameras.Remove(this);
 
-    internal Viewpoint ViewFor(float aspect, int layerMask) => new()
+    internal Viewpoint ViewFor(float aspect, int layerMask, bool isOnScreen) => new()
     {
         Eye = Position,
         Turn = Rotation,
-        Projection = _projection ?? ProjectionFor(aspect),
+        Projection = _projection ?? ProjectionFor(aspect, isOnScreen),
         FocusDistance = FocusDistance > 0 ? FocusDistance : DistanceToGround(),
         FarBlur = FarBlur,
         LayerMask = layerMask,
@@ -145,13 +153,16 @@ public sealed class Camera : Component
 
     private Matrix4x4 View => new Viewpoint { Eye = Position, Turn = Rotation }.View;
 
-    private Matrix4x4 ProjectionFor(float aspect)
+    private Matrix4x4 ProjectionFor(float aspect, bool isOnScreen)
     {
-        if (IsOrthographic) return Viewpoint.Orthographic(HalfHeight, aspect, Near, Far);
+        var growth = isOnScreen ? MathF.Max(1, LeastAspect / aspect) : 1;
+        if (IsOrthographic) return Viewpoint.Orthographic(HalfHeight * growth, aspect, Near, Far);
 
         var lens = Viewpoint.Perspective(FieldOfView, aspect, Near, Far);
+        lens.M11 /= growth;
+        lens.M22 /= growth;
         lens.M31 = -2 * LensShift.X;
-        lens.M32 = -2 * LensShift.Y;
+        lens.M32 = -2 * LensShift.Y / growth;
         return lens;
     }
 

@@ -75,7 +75,7 @@ public static class Cameras
     private static void Draw(GraphicsDevice device, Camera camera)
     {
         var aspect = camera.PixelWidth / (float)camera.PixelHeight;
-        Draw(device, camera, camera.ViewFor(aspect, camera.LayerMask), camera.Target);
+        Draw(device, camera, camera.ViewFor(aspect, camera.LayerMask, camera.Target == null), camera.Target);
     }
 
     // Whoever paints there leaves the context in a state of its own.

@@ -6,18 +6,38 @@ namespace Quorrin.Engine.Interface;
 /// <summary>The one widget that hears the keys, and the way from there to its neighbours.</summary>
 public static class Focus
 {
+    // A row of a list, as a part of the window's height.
+    private const float RowShare = 0.08f;
+
     private static readonly List<Widget> s_reachable = [];
 
     private static Widget? s_current;
 
+    /// <summary>The topmost window when the focus was given.</summary>
+    private static Widget? s_windowThen;
+
     static Focus() => Statics.OnReset(static () =>
     {
         s_current = null;
+        s_windowThen = null;
         ShowsRing = false;
     });
 
     /// <summary>Null while nothing has the focus.</summary>
     public static Widget? Current => s_current != null && s_current.IsActiveAndEnabled ? s_current : null;
+
+    /// <summary>
+    /// Whoever gets the keys: what has the focus, unless a window has opened above it since. It gets them again when that window has gone.
+    /// </summary>
+    internal static Widget? Addressed
+    {
+        get
+        {
+            if (!Current.IsAlive(out var current) || !Topmost().IsAlive(out var window)) return Current;
+
+            return ReferenceEquals(window, s_windowThen) || window.Contains(current) ? current : null;
+        }
+    }
 
     /// <summary>A text field has the focus, so letters and numbers are text and no commands.</summary>
     public static bool IsTyping => Current is TextField;
@@ -34,7 +54,10 @@ public static class Focus
     /// <summary>What is switched off does not get it, or the keys would be dead until something else has it.</summary>
     public static void Set(Widget? widget)
     {
-        if (ReferenceEquals(s_current, widget) || (widget && !widget.Object.IsActiveInHierarchy)) return;
+        if (widget && !widget.Object.IsActiveInHierarchy) return;
+
+        s_windowThen = Topmost();
+        if (ReferenceEquals(s_current, widget)) return;
 
         var before = s_current;
         s_current = widget;
@@ -158,7 +181,7 @@ public static class Focus
         foreach (var child in at.Listed) CollectBelow(child);
     }
 
-    // Only what begins beyond the middle lies ahead. Gaps aside count three times: the eye looks straight on first.
+    // Only what begins beyond the middle lies ahead. Sideways, gaps aside count three times: the eye looks straight on first.
     private static float Distance(Rect from, Rect to, Vector2 direction)
     {
         var isUpright = direction.X == 0;
@@ -174,8 +197,11 @@ public static class Focus
         var gap = isUpright ? MathF.Max(to.X - from.Right, from.X - to.Right) : MathF.Max(to.Y - from.Bottom, from.Y - to.Bottom);
         var aside = isUpright ? to.Center.X - from.Center.X : to.Center.Y - from.Center.Y;
 
-        // Sideways, whatever lies on the same line comes first, however far: the next window's slots before this one's close button.
-        if (!isUpright && gap > 0) ahead += Window.Width;
+        // Up and down, the nearest row comes first, whatever its column. Straight ahead, it may lie a row further.
+        if (isUpright) return MathF.Max(0, ahead) + (gap > 0 ? Window.Height * RowShare : 0) + MathF.Abs(aside) * 0.05f;
+
+        // Whatever lies on the same line comes first, however far: the next window's slots before this one's close button.
+        if (gap > 0) ahead += Window.Width;
         return MathF.Max(0, ahead) + MathF.Max(0, gap) * 3 + MathF.Abs(aside) * 0.2f;
     }
 }

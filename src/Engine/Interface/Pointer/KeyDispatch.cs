@@ -19,7 +19,8 @@ internal static class KeyDispatch
 
     private static void Dispatch(in Typed typed)
     {
-        for (var at = Focus.Current ? Focus.Current : Focus.Topmost(); at; at = at.Parent)
+        var addressed = Focus.Addressed;
+        for (var at = addressed ? addressed : Focus.Topmost(); at; at = at.Parent)
         {
             if (!at.OnTyped(typed) && !NotifyListeners(at, typed)) continue;
 
@@ -30,7 +31,7 @@ internal static class KeyDispatch
 
         if (typed.Kind != TypedKind.Key || Focus.Topmost() == null) return;
 
-        if (typed.Key == Key.Tab) Go(Focus.FindNext(Focus.Current, typed.HasShift ? -1 : 1));
+        if (typed.Key == Key.Tab) Go(Focus.FindNext(Focus.Addressed, typed.HasShift ? -1 : 1));
         else if (Focus.DirectionOf(typed.Key) is var direction && direction != Vector2.Zero) Go(direction);
     }
 
@@ -48,7 +49,7 @@ internal static class KeyDispatch
         if (Focus.Topmost() == null) return;
 
         // Without a pointer, the ring is the only way to see what a press will do.
-        if (Gamepad.IsInUse && !Focus.ShowsRing) Go(Focus.Current);
+        if (Gamepad.IsInUse && !Focus.ShowsRing) Go(Focus.Addressed);
 
         Press(GamepadButton.South, Key.Return);
         Press(GamepadButton.West, Key.Space);
@@ -70,13 +71,13 @@ internal static class KeyDispatch
         if (!Gamepad.IsPressed(button)) return;
 
         Gamepad.Consume(button);
-        if (key == Key.Return && Focus.Current == null) Go(Focus.FindFirst());
+        if (key == Key.Return && Focus.Addressed == null) Go(Focus.FindFirst());
         else Dispatch(new Typed(TypedKind.Key, key, KeyModifiers.None));
     }
 
     private static void Go(Vector2 direction)
     {
-        if (!Focus.Current.IsAlive(out var current)) Go(Focus.FindFirst());
+        if (!Focus.Addressed.IsAlive(out var current)) Go(Focus.FindFirst());
         else if (Focus.FindNeighbour(current, direction).IsAlive(out var neighbour)) Go(neighbour);
     }
 

@@ -69,6 +69,9 @@ public class Button : Panel, IPointerListener
     /// <summary>Another colour for its face.</summary>
     public Color? FaceColor { get; set => SetLayout(ref field, value); }
 
+    /// <summary>Its text has no room, even with smaller letters, and ends in "…".</summary>
+    public bool IsCut => Text.Length > 0 && FittedBlock().IsCut;
+
     public Button() => IsTarget = true;
 
     public override bool CanFocus => IsInteractable;
@@ -188,13 +191,10 @@ public class Button : Panel, IPointerListener
             return;
         }
 
-        var iconSize = IsInList ? 30 : IconSizeOf(Size.Y);
-        var iconRoom = Icon == null ? 0 : iconSize + (IsInList ? 18 : GapOf(Size.Y));
-        var margins = IsInList ? ListInset + LeastPadding : HasFace ? 2 * LeastPadding : 0;
-        var text = FittedBlock(IsInList ? NormalHeight : Size.Y, Size.X - iconRoom - margins);
-        var x = IsInList ? ListInset : face.Center.X - (iconRoom + text.Width) / 2;
-        if (Icon != null) painter.Icon(Icon, new Rect(x, face.Y, iconSize, face.Height), iconSize, ink);
-        painter.Text(text, face with { X = x + iconRoom, Width = text.Width }, TextAlign.Left, ink);
+        var text = FittedBlock();
+        var x = IsInList ? ListInset : face.Center.X - (IconRoom + text.Width) / 2;
+        if (Icon != null) painter.Icon(Icon, new Rect(x, face.Y, IconSize, face.Height), IconSize, ink);
+        painter.Text(text, face with { X = x + IconRoom, Width = text.Width }, TextAlign.Left, ink);
     }
 
     private void PaintWaiting(Painter painter, Rect face, Color ink)
@@ -214,10 +214,15 @@ public class Button : Panel, IPointerListener
         return _block;
     }
 
+    private float IconSize => IsInList ? 30 : IconSizeOf(Size.Y);
+    private float IconRoom => Icon == null ? 0 : IconSize + (IsInList ? 18 : GapOf(Size.Y));
+
     // A button of a fixed width may be too narrow for its text in another language.
-    private TextBlock FittedBlock(float height, float room)
+    private TextBlock FittedBlock()
     {
-        var whole = BlockFor(height);
+        var margins = IsInList ? ListInset + LeastPadding : HasFace ? 2 * LeastPadding : 0;
+        var room = Size.X - IconRoom - margins;
+        var whole = BlockFor(IsInList ? NormalHeight : Size.Y);
         if (whole.Width <= room) return whole;
 
         if (_fitted.Whole != whole || _fitted.Room != room) _fitted = (whole, room, TextLayout.Fit(Text, whole.Style, room));

@@ -18,6 +18,9 @@ public class DropDown : Widget, IPointerListener
     /// <summary>By the player or by code, when the value differs.</summary>
     public Signal<int> Changed { get; } = new();
 
+    /// <summary>The player has chosen what was chosen already.</summary>
+    public Signal<int> Confirmed { get; } = new();
+
     public IReadOnlyList<string> Options => _options;
 
     public Icon? Icon { get; set => SetLayout(ref field, value); }
@@ -159,6 +162,7 @@ public class DropDown : Widget, IPointerListener
         row.Clicked.Add(() =>
         {
             if (_list != null) _list.Close();
+            if (index == _value) Confirmed.Raise(index);
             Value = index;
         });
     }

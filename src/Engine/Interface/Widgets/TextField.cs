@@ -266,6 +266,8 @@ public class TextField : Widget, IPointerListener
         switch (typed.Key)
         {
             case Key.LeftArrow: _editor.Move(-1, typed.HasCommand, typed.HasShift); return true;
+            // At the end of the text lies the eye, or whatever else the field has there.
+            case Key.RightArrow when HasTool && _editor.Caret == Text.Length && !typed.HasShift: return false;
             case Key.RightArrow: _editor.Move(1, typed.HasCommand, typed.HasShift); return true;
             case Key.Home: _editor.MoveTo(0, typed.HasShift); return true;
             case Key.End: _editor.MoveTo(Text.Length, typed.HasShift); return true;

@@ -19,7 +19,7 @@ public static class GameSounds
 
     public static bool HasTrack(string name) => Assets.Has(TrackPathOf(name));
 
-    /// <summary>A piece of music is too long to read between two frames, and too large to keep.</summary>
+    /// <summary>Music is too large to read between two frames, and to keep.</summary>
     public static Task<Sound?> ReadTrack(string name) => Assets.ReadSound(TrackPathOf(name));
 
     public static void Click() => Play("click");

@@ -11,7 +11,7 @@ public class Playlist : Script
 
     private const float Volume = 0.4f;
 
-    // A piece is unpacked while the one before it ends.
+    // A piece is read while the one before it ends.
     private const float ReadingSeconds = 6;
 
     private static string s_last = "";

@@ -4,8 +4,9 @@ using Quorrin.Engine.Storage;
 namespace Quorrin.ItemMaker;
 
 /// <summary>
-/// The item maker's files in the data folder, one record each. A load gives null without a file or for a record of another class; a file
-/// that can't be read is set aside first. The lists of a loaded record are never null and agree in length.
+/// The item maker's files in the data folder, one record each. A load gives null without a file or for a record of another class. A damaged
+/// file is set aside first; one that another program keeps locked stays, and is not written before it has been read. The lists of a loaded
+/// record are never null and agree in length.
 /// </summary>
 public static class SaveModelSystem
 {
@@ -13,6 +14,9 @@ public static class SaveModelSystem
 
     private const int MaxBytes = 512 << 20;
     private const string MarkerFile = "/CheckReloadFolder/filecheck";
+
+    /// <summary>Files that are there but could not be read.</summary>
+    private static readonly HashSet<string> s_unread = [];
 
     private static readonly ObjectGraph s_graph = new(
         "Quorrin", typeof(ModelDataSave), typeof(TextureDataSaveNew), typeof(TextureDataSave), typeof(MainTexsOfModelsDataNew),
@@ -23,6 +27,8 @@ public static class SaveModelSystem
         // Each byte of a PNG file counts as an entry.
         MaxEntries = MaxBytes,
     };
+
+    static SaveModelSystem() => Statics.OnReset(s_unread.Clear);
 
     /// <summary>A file could not be written; the old one is still there.</summary>
     public static Signal WriteFailed { get; } = new();
@@ -45,6 +51,9 @@ public static class SaveModelSystem
         return record;
     }
 
+    /// <summary>The material has textures in a file that could not be read so far.</summary>
+    public static bool IsUnread(string material) => s_unread.Contains(TextureFile(material));
+
     public static TextureDataSave? LoadTexturesOfModelEdit(string material)
     {
         if (Read<TextureDataSave>(TextureFile(material)) is not { } record) return null;
@@ -56,7 +65,10 @@ public static class SaveModelSystem
     }
 
     public static bool SaveMainTexturesOfModelsNew(string folder, MaterialManager manager) =>
-        Write($"/{folder}/filesave", new MainTexsOfModelsDataNew(manager));
+        SaveMainTexturesOfModelsNew(folder, new MainTexsOfModelsDataNew(manager));
+
+    public static bool SaveMainTexturesOfModelsNew(string folder, MainTexsOfModelsDataNew record) =>
+        Write($"/{folder}/filesave", record);
 
     public static MainTexsOfModelsDataNew? LoadMainTexsOfModelsNew(string folder)
     {
@@ -115,6 +127,8 @@ public static class SaveModelSystem
     {
         try
         {
+            if (s_unread.Contains(file)) throw new IOException("it could not be read, and what it holds would be lost.");
+
             Files.Replace(App.DataFolder + file, stream => s_graph.Write(stream, record));
             return true;
         }
@@ -129,6 +143,7 @@ public static class SaveModelSystem
     private static T? Read<T>(string file) where T : class
     {
         var path = App.DataFolder + file;
+        s_unread.Remove(file);
         if (!File.Exists(path)) return null;
 
         try
@@ -136,22 +151,29 @@ public static class SaveModelSystem
             using var stream = File.OpenRead(path);
             return s_graph.Read<T>(stream);
         }
-        catch (Exception error) when (error is InvalidDataException or IOException or UnauthorizedAccessException)
+        catch (InvalidDataException error)
         {
-            SetAside(path, error.Message);
-            return null;
-        }
-    }
-
-    private static void SetAside(string path, string reason)
-    {
-        try
-        {
-            Files.SetAside(path, reason);
+            SetAside(file, error.Message);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"'{path}' can neither be read nor set aside: {error.Message}");
+            s_unread.Add(file);
+            Log.Error($"'{path}' can't be read now: {error.Message}");
+        }
+
+        return null;
+    }
+
+    private static void SetAside(string file, string reason)
+    {
+        try
+        {
+            Files.SetAside(App.DataFolder + file, reason);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            s_unread.Add(file);
+            Log.Error($"'{App.DataFolder + file}' can neither be read nor set aside: {error.Message}");
         }
     }
 }

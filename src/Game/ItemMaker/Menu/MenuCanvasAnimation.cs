@@ -28,6 +28,7 @@ public class MenuCanvasAnimation : Script
     {
         materialManager.DestroyMaterialManager();
         ModelCatalogue.Release();
+        ImportImageManager.ForgetBrushes();
     });
 
     private void LeaveFor(string scene, Action before)

@@ -22,6 +22,19 @@ public class MaterialManager : Script
     public List<float> smoothValues = [];
     public int[] indexTextureOfModels = [];
 
+    /// <summary>A model that wears a texture goes on with the one that takes its place.</summary>
+    /// <param name="model">Its position in the catalogue.</param>
+    public static void ReplaceWorn(int model, StoredTexture before, StoredTexture now)
+    {
+        if (SaveModelSystem.LoadMainTexsOfModelsNew(MainFolder) is not { } record) return;
+        if (record.bytesDataSave.ElementAtOrDefault(model) is not { } worn || !worn.AsSpan().SequenceEqual(before.Png)) return;
+
+        record.bytesDataSave[model] = now.Png;
+        record.metallicData[model] = now.Metallic;
+        record.smoothData[model] = now.Smoothness;
+        SaveModelSystem.SaveMainTexturesOfModelsNew(MainFolder, record);
+    }
+
     protected override void OnCreate()
     {
         Studio.KeepInside(this);

@@ -18,18 +18,23 @@ public sealed class ModelHandle(string model, string title, ModelType kind, bool
     public readonly Material material = new(model);
     public readonly bool isDisableHair = hidesHair;
 
-    // These five run in parallel.
-    public readonly List<Texture> texturesOfModel = [];
-    public readonly List<Sprite> spritesOfTexModel = [];
-    public readonly List<byte[]> bytesLoad = [];
-    public readonly List<float> metallicValues = [];
-    public readonly List<float> smoothValues = [];
+    private readonly List<StoredTexture> _textures = [];
 
     /// <summary>The one that it wears in the wardrobe.</summary>
     public int indexTextureOfModel;
 
-    /// <summary>The lists differ from the file.</summary>
+    /// <summary>The list differs from the file.</summary>
     public bool HasUnsavedChanges { get; private set; }
+
+    /// <summary>The list, the default texture first.</summary>
+    public IReadOnlyList<StoredTexture> Textures => _textures;
+
+    // Its columns, as the files have them.
+    public List<Texture> texturesOfModel => _textures.ConvertAll(static stored => stored.Texture);
+    public List<Sprite> spritesOfTexModel => _textures.ConvertAll(static stored => stored.Sprite);
+    public List<byte[]> bytesLoad => _textures.ConvertAll(static stored => stored.Png);
+    public List<float> metallicValues => _textures.ConvertAll(static stored => stored.Metallic);
+    public List<float> smoothValues => _textures.ConvertAll(static stored => stored.Smoothness);
 
     /// <summary>In English.</summary>
     public string Title => title;
@@ -47,6 +52,12 @@ public sealed class ModelHandle(string model, string title, ModelType kind, bool
         else MakeMissingList();
     }
 
+    /// <summary>Until its file can be read, the model has only its default texture.</summary>
+    public void LoadWhatWasLocked()
+    {
+        if (SaveModelSystem.IsUnread(material.Name)) LoadTexturesOfModel();
+    }
+
     /// <summary>Afterwards there is a file in the newer form.</summary>
     public void EnsureTextureList()
     {
@@ -55,7 +66,10 @@ public sealed class ModelHandle(string model, string title, ModelType kind, bool
 
     public void SaveTexturesNewGame()
     {
-        if (bytesLoad.Count == 0) SaveTexture(defaultTexture.ToPng(), material.GetNumber(Metallic), material.GetNumber(Smoothness));
+        if (_textures.Count > 0) return;
+
+        SetByteLoad(defaultTexture.ToPng(), material.GetNumber(Metallic), material.GetNumber(Smoothness));
+        SaveTextureOfModelAfterUpdate();
     }
 
     /// <summary>What is no PNG file is left out together with its values.</summary>
@@ -63,18 +77,29 @@ public sealed class ModelHandle(string model, string title, ModelType kind, bool
     {
         if (Texture.FromPngLazily(png) is not { } texture) return;
 
-        texturesOfModel.Add(texture);
-        spritesOfTexModel.Add(new Sprite(texture));
-        bytesLoad.Add(png);
-        metallicValues.Add(metallic);
-        smoothValues.Add(smoothness);
+        _textures.Add(new StoredTexture(texture, metallic, smoothness));
         HasUnsavedChanges = true;
     }
 
-    public void SaveTexture(byte[] png, float metallic, float smoothness)
+    /// <summary>Adds a texture and stores the list. False when that failed; then the list is as it was.</summary>
+    /// <param name="replaced">The position of a texture that makes way for it.</param>
+    public bool SaveTexture(byte[] png, float metallic, float smoothness, int? replaced = null)
     {
+        LoadWhatWasLocked();
+        StoredTexture[] before = [.. _textures];
         SetByteLoad(png, metallic, smoothness);
+        if (replaced is { } position)
+        {
+            _textures[position] = _textures[^1];
+            _textures.RemoveAt(_textures.Count - 1);
+        }
+
         SaveTextureOfModelAfterUpdate();
+        if (!HasUnsavedChanges) return true;
+
+        _textures.Clear();
+        _textures.AddRange(before);
+        return false;
     }
 
     public void SaveTextureOfModelAfterUpdate() =>
@@ -82,23 +107,16 @@ public sealed class ModelHandle(string model, string title, ModelType kind, bool
 
     public void DeleteTextureOfModel(int position)
     {
-        texturesOfModel.RemoveAt(position);
-        spritesOfTexModel.RemoveAt(position);
-        bytesLoad.RemoveAt(position);
+        _textures.RemoveAt(position);
         HasUnsavedChanges = true;
     }
 
-    public void RemoveMetallicAndSmooth(int position)
-    {
-        metallicValues.RemoveAt(position);
-        smoothValues.RemoveAt(position);
-    }
-
-    public void SetMainTexForMaterial(int position) => material.MainTexture = texturesOfModel[position];
+    public void SetMainTexForMaterial(int position) => material.MainTexture = _textures[position].Texture;
 
     public void AddDefaultTexForMaterialOfModel() => material.MainTexture = defaultTexture;
 
-    public void ResetValuesOfMaterial() => SetValues(metallicValues.FirstOrDefault(), smoothValues.FirstOrDefault());
+    public void ResetValuesOfMaterial() => SetValues(
+        _textures.FirstOrDefault()?.Metallic ?? 0, _textures.FirstOrDefault()?.Smoothness ?? 0);
 
     public void SetValues(float metallic, float smoothness)
     {
@@ -106,9 +124,9 @@ public sealed class ModelHandle(string model, string title, ModelType kind, bool
         material.SetNumber(Smoothness, smoothness);
     }
 
-    public int GetLengthByteLoad() => bytesLoad.Count;
-    public float GetMetalicValue(int position) => metallicValues[position];
-    public float GetSmooValues(int position) => smoothValues[position];
+    public int GetLengthByteLoad() => _textures.Count;
+    public float GetMetalicValue(int position) => _textures[position].Metallic;
+    public float GetSmooValues(int position) => _textures[position].Smoothness;
 
     /// <summary>Rewrites a file of the older form in the newer one. False when there is none.</summary>
     public bool ReloadDataInOldFile()
@@ -127,21 +145,16 @@ public sealed class ModelHandle(string model, string title, ModelType kind, bool
     {
         if (ReloadDataInOldFile()) return;
 
-        if (bytesLoad.Count == 0) SaveTexturesNewGame();
+        if (_textures.Count == 0) SaveTexturesNewGame();
         else SaveTextureOfModelAfterUpdate();
     }
 
     private void Take(IReadOnlyList<byte[]> pngs, IReadOnlyList<float> metallic, IReadOnlyList<float> smoothness)
     {
-        texturesOfModel.Clear();
-        spritesOfTexModel.Clear();
-        bytesLoad.Clear();
-        metallicValues.Clear();
-        smoothValues.Clear();
-
+        _textures.Clear();
         for (var i = 0; i < pngs.Count; i++) SetByteLoad(pngs[i], metallic[i], smoothness[i]);
-        if (bytesLoad.Count == 0) SetByteLoad(defaultTexture.ToPng(), 0, 0);
-        indexTextureOfModel = SaveModelSystem.PositionWithin(indexTextureOfModel, bytesLoad.Count);
+        if (_textures.Count == 0) SetByteLoad(defaultTexture.ToPng(), 0, 0);
+        indexTextureOfModel = SaveModelSystem.PositionWithin(indexTextureOfModel, _textures.Count);
         HasUnsavedChanges = false;
     }
 }

@@ -27,7 +27,15 @@ public class BrushCursor : Script
         set => _renderer.Tint = value;
     }
 
-    public bool IsOnModel { get; set; }
+    public bool IsOnModel
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowOrHide();
+        }
+    }
 
     /// <summary>Its texture coordinate.</summary>
     public Vector2 Spot { get; private set; }
@@ -68,6 +76,7 @@ public class BrushCursor : Script
     public void Shape(Sprite sprite, Vector3 scale, Quaternion rotation, bool isSeen)
     {
         _isSeen = isSeen;
+        ShowOrHide();
         _renderer.Sprite = sprite;
         _rotation = rotation;
         Transform.LocalScale = scale;
@@ -105,6 +114,9 @@ public class BrushCursor : Script
             ? Rect.Between(WholeTexel(covered.X, covered.Y), WholeTexel(covered.Right, covered.Bottom))
             : default;
     }
+
+    // The canvas camera draws every cursor that reaches into the area of the other one.
+    private void ShowOrHide() => _renderer.Enabled = IsOnModel && _isSeen;
 
     private static Vector2 WholeTexel(float u, float v) =>
         Vector2.Round(Vector2.Clamp(new Vector2(u, v), Vector2.Zero, Vector2.One) * Side);

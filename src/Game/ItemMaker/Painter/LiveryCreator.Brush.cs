@@ -14,6 +14,8 @@ public partial class LiveryCreator
     private const float PixelsBetweenMarks = 7;
     private const int MaxMarksInAFrame = 24;
 
+    private const float SmallestSize = 0.05f;
+
     public Sprite Decal = null!;
     public float scaleSensitivity = 0.5f;
     public float rotateSensitivity = 0.6f;
@@ -24,10 +26,6 @@ public partial class LiveryCreator
 
     /// <summary>Degrees.</summary>
     public float controlRot = 1;
-
-    private float _sizeSliderOld = 1;
-    private float _controlRotOld = 1;
-    private Vector2 _oldMousePos;
 
     /// <summary>Where the pointer's ray meets the model.</summary>
     private Vector3 _hitCollider;
@@ -56,23 +54,15 @@ public partial class LiveryCreator
         decalPaintPicker.Take(color);
     }
 
-    private void ReadBrushShape()
+    // In proportion, so that a small brush is as easy to shape as a large one and none turns inside out.
+    private void StretchBrush()
     {
-        sheerY += Input.IsHeld(Key.W) ? Time.Delta : Input.IsHeld(Key.S) ? -Time.Delta : 0;
-        sheerX += Input.IsHeld(Key.D) ? Time.Delta : Input.IsHeld(Key.A) ? -Time.Delta : 0;
-
-        if (Input.IsPressed(Key.Mouse0)) _oldMousePos = Input.PointerPosition;
-        if (Input.IsHeld(Key.LeftShift)) Drag(ref sizeSlider, ref _sizeSliderOld, scaleSensitivity * 0.01f);
-        if (Input.IsHeld(Key.LeftControl)) Drag(ref controlRot, ref _controlRotOld, rotateSensitivity);
+        sheerY *= 1 + (Input.IsHeld(Key.W) ? Time.Delta : Input.IsHeld(Key.S) ? -Time.Delta : 0);
+        sheerX *= 1 + (Input.IsHeld(Key.D) ? Time.Delta : Input.IsHeld(Key.A) ? -Time.Delta : 0);
     }
 
-    /// <summary>Right and up make it larger.</summary>
-    private void Drag(ref float value, ref float atStart, float gain)
-    {
-        var way = Input.PointerPosition - _oldMousePos;
-        if (Input.IsHeld(Key.Mouse0)) value = atStart + gain * (way.X + way.Y);
-        if (Input.IsReleased(Key.Mouse0)) atStart = value;
-    }
+    private void Resize(BrushDrag drag) =>
+        sizeSlider = MathF.Max(SmallestSize, drag.ValueAt(Input.PointerPosition, scaleSensitivity * 0.01f));
 
     private void ShapeCursors()
     {
@@ -81,16 +71,17 @@ public partial class LiveryCreator
         mirrorBrush.Shape(Decal, scale, Angles.FromEuler(0, 180, controlRot), isSeen: !sampleColor.isSampleColor);
     }
 
-    private void Stroke()
+    private void Paint(BrushDrag drag)
     {
         var way = Input.IsPressed(Key.Mouse0) ? Vector2.Zero : Input.PointerMove;
         var marks = Math.Clamp((int)MathF.Ceiling(way.Length() / PixelsBetweenMarks), 1, MaxMarksInAFrame);
         for (var left = marks - 1; left >= 0; left--)
         {
             PlaceCursors(Input.PointerPosition - way * left / marks);
-            if (!brushCursor.IsOnModel || isMouseOverUI || sampleColor.isSampleColor) continue;
+            if (!brushCursor.IsOnModel) continue;
 
-            _validClick = true;
+            // After an undo or an import in its middle, a stroke goes on as another step.
+            if (drag.Step != _step || drag.Step == 0) drag.Step = BeginStep();
             Bake(brushCursor);
             Bake(mirrorBrush);
         }

@@ -10,13 +10,17 @@ public partial class LiveryCreator
     public byte[] bytes = [];
 
     private bool _isExporting;
+    private int _exportedStep;
+
+    /// <summary>The position of the stored texture that makes way for the exported one; null when the list grows.</summary>
+    private int? _replaced;
 
     public void SaveLivery() => SaveImageImported(WorkingTexture);
 
     public void SaveTexReplay()
     {
         ConfirmWindow.SetActive(false);
-        SaveLivery();
+        StartRoutine(() => SaveTextureToFile(WorkingTexture, modelManager.indexReplay));
     }
 
     public void DontSaveTexReplay()
@@ -28,37 +32,36 @@ public partial class LiveryCreator
     public void SaveImageImported(Texture? texture) => StartRoutine(() => SaveTextureToFile(texture));
 
     /// <summary>Encodes on another thread, then asks where the file should go.</summary>
-    public async Task SaveTextureToFile(Texture? savedTexture)
+    public async Task SaveTextureToFile(Texture? savedTexture, int? replaced = null)
     {
         if (savedTexture == null || _isExporting || FileDialogs.IsOpen) return;
 
         _isExporting = true;
-        HasUnsavedPaint = false;
+        _exportedStep = _step;
+        _replaced = replaced;
         var picture = savedTexture.Picture!.Copy();
         bytes = await Task.Run(() => PictureFile.ToPng(picture));
         await Wait.Until(() => !FileDialogs.IsOpen);
         SaveSystem.PickSavePath(bytes);
     }
 
-    /// <summary>Adds the exported texture to the model's list, also after a cancel.</summary>
+    /// <summary>Puts the exported texture into the model's list, also after a cancel.</summary>
     public void onSaveFileComplete(bool selected, string file)
     {
         if (!_isExporting) return;
 
         _isExporting = false;
         SaveModelSystem.SaveIndexModel(modelManager);
-        modelManager.SetByteLoad(bytes, canvasMaterial.GetNumber(ModelHandle.Metallic), canvasMaterial.GetNumber(ModelHandle.Smoothness));
-        var isStored = SaveModelSystem.SaveTexturesOfModelEditNew(
-            canvasMaterial.Name, modelManager.bytesLoad, modelManager.metallicValues, modelManager.smoothValues);
-        if (!isStored)
-        {
-            HasUnsavedPaint = true;
-            return;
-        }
+        var before = _replaced is { } position ? Model.Textures[position] : null;
+        var metallic = canvasMaterial.GetNumber(ModelHandle.Metallic);
+        if (!Model.SaveTexture(bytes, metallic, canvasMaterial.GetNumber(ModelHandle.Smoothness), _replaced)) return;
 
-        Model.LoadTexturesOfModel();
+        if (before != null) MaterialManager.ReplaceWorn(indexModel, before, Model.Textures[_replaced!.Value]);
+        _storedStep = _exportedStep;
         listTexReplay.SetActive(false);
-        Toasts.Show("It is in your wardrobe now", Model.iconModel);
+        Toasts.Show(_replaced != null ? "It has replaced the old one in your wardrobe"
+            : file == "" ? "No file was saved, but it is in your wardrobe now"
+            : "It is in your wardrobe now", Model.iconModel);
     }
 
     public void AddSpriteToButton(ModelHandle template)

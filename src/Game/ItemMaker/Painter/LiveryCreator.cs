@@ -1,22 +1,18 @@
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
-using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
 
 namespace Quorrin.ItemMaker;
 
 /// <summary>
 /// The painter. The working texture lies on a flat quad with the brush cursors over it; a camera draws both into the canvas texture that
-/// the model wears. It runs before the colour pickers, so that it still sees them dragged in the frame of the release.
+/// the model wears. It runs before its tools, which look at the model's material in their first frame.
 /// </summary>
 [HookOrder(-1)]
 public partial class LiveryCreator : Script
 {
     public const int CanvasSide = 2048;
-
-    private static readonly Color s_blank = new(1, 1, 1, 0);
-    private static readonly Color s_unpainted = new(0.9f, 0.9f, 0.9f);
 
     public Camera sceneCamera = null!;
     public Camera canvasCam = null!;
@@ -48,49 +44,11 @@ public partial class LiveryCreator : Script
     public RenderTarget canvasTexture = null!;
     public bool isOnMirror;
 
-    /// <summary>What strokes, fills and undo change. An imported picture is the working texture only until the first of those.</summary>
-    private Texture _texTest = null!;
-
-    /// <summary>A stroke has been pressed, and its end is not in the history yet.</summary>
-    private bool _validClick;
-
-    private bool _isPressOnInterface;
-
-    /// <summary>An import or a new start hides the last entry of the history, which undo shows again before it goes further back.</summary>
-    private bool _isLastHidden;
-
-    /// <summary>Where the canvas texture lags behind the working texture.</summary>
-    private readonly List<Rect> _staleAreas = new(64);
-
-    public UndoHistory undoTex { get; } = new();
-
-    /// <summary>There is paint that would be lost on leaving.</summary>
-    public bool HasUnsavedPaint { get; private set; }
+    private BrushDrag? _drag;
 
     public bool isMouseOverUI => Pointer.IsOverInterface;
 
     public ModelHandle Model => modelManager.modelList[indexModel];
-
-    public Texture WorkingTexture
-    {
-        get => baseMaterial.MainTexture!;
-        set
-        {
-            var before = baseMaterial.MainTexture;
-            if (before != value && before != _texTest) before?.Dispose();
-            baseMaterial.MainTexture = value;
-            _isLastHidden |= value != _texTest;
-            HasUnsavedPaint |= value != _texTest;
-            _staleAreas.Clear();
-            _staleAreas.Add(new Rect(0, 0, CanvasSide, CanvasSide));
-        }
-    }
-
-    // The last frame counts too: a quick hand moves far in it.
-    private bool IsPainting =>
-        (Input.IsHeld(Key.Mouse0) || Input.IsReleased(Key.Mouse0)) && !IsShapingBrush && !_isPressOnInterface;
-
-    private static bool IsShapingBrush => Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.LeftControl);
 
     protected override void OnFirstFrame()
     {
@@ -98,30 +56,27 @@ public partial class LiveryCreator : Script
         modelManager = Find.First<ModelManager>()!;
         indexModel = modelManager.index;
         Model.Shape.Show(locatonCreate.Position);
-        Model.LoadTexturesOfModel();
 
         canvasTexture = new RenderTarget(CanvasSide, CanvasSide, "Canvas");
         canvasCam.Target = canvasTexture;
         canvasMaterial = Model.material;
-        canvasMaterial.MainTexture = canvasTexture.Texture;
-        canvasMaterial.Color = s_unpainted;
-        _texTest = new Texture(new Picture(CanvasSide, CanvasSide, s_blank)) { HasSmallCopies = false };
-        WorkingTexture = _texTest;
+        OpenCanvas();
         SetBrushColor(new Color(1, 1, 1, 0.5f));
     }
 
     protected override void OnFrame()
     {
-        if (Input.IsPressed(Key.Mouse0)) HandlePress();
-        if (decalPaintPicker.IsDragged) FollowDecalPicker();
-        if (bodyPaintPicker.IsDragged) FollowBodyPicker();
+        if (Input.IsPressed(Key.Mouse0)) BeginDrag();
         if (!Focus.IsInWindow) ReadKeys();
 
+        if (_drag?.Deed == BrushDeed.Resize) Resize(_drag);
+        if (_drag?.Deed == BrushDeed.Turn) controlRot = _drag.ValueAt(Input.PointerPosition, rotateSensitivity);
         ShapeCursors();
-        if (IsPainting) Stroke();
+
+        if (_drag?.Deed == BrushDeed.Paint) Paint(_drag);
         else PlaceCursors(Input.PointerPosition);
 
-        if (Input.IsReleased(Key.Mouse0) && !IsShapingBrush && !isMouseOverUI) Release();
+        if (!Input.IsHeld(Key.Mouse0)) EndDrag();
     }
 
     // Drawing all four million texels in every frame would halve the frame rate without a GPU.
@@ -157,123 +112,26 @@ public partial class LiveryCreator : Script
         mirrorHighLight.IsLit = isOnMirror;
     }
 
-    /// <summary>
-    /// Gives the body picker's colour to the background, which is whatever has the colour of the corner; with its switch
-    /// <see cref="BodyPaintPicker.overwrite"/>, to the marks as well.
-    /// </summary>
-    public void bodypaintFinal()
+    private void BeginDrag()
     {
-        var picture = TakeCanvas();
-        if (bodyPaintPicker.overwrite) picture.Fill(bodyPaintPicker.resultColor);
-        else picture.Replace(picture[1, 1], bodyPaintPicker.resultColor);
+        if (isMouseOverUI) return;
 
-        ShowCanvas();
-        Remember(picture);
-        canvasMaterial.Color = Color.White;
+        listTexReplay.SetActive(false);
+        var start = Input.PointerPosition;
+        _drag = Input.IsHeld(Key.LeftShift) ? new BrushDrag(BrushDeed.Resize, start, sizeSlider)
+            : Input.IsHeld(Key.LeftControl) ? new BrushDrag(BrushDeed.Turn, start, controlRot)
+            : new BrushDrag(sampleColor.isSampleColor ? BrushDeed.PickColor : BrushDeed.Paint, start);
     }
 
-    public void Undo()
+    private void EndDrag()
     {
-        if ((_isLastHidden ? undoTex.Last : undoTex.StepBack()) is not { } before) return;
-
-        _isLastHidden = false;
-        before.Pixels.CopyTo(_texTest.Picture!.Pixels);
-        ShowCanvas();
-        HasUnsavedPaint = true;
-    }
-
-    /// <summary>The history stays as it is.</summary>
-    public void ClearCanvas()
-    {
-        _texTest.Picture!.Fill(s_blank);
-        ShowCanvas();
-        _isLastHidden = true;
-        HasUnsavedPaint = false;
-    }
-
-    private void HandlePress()
-    {
-        _isPressOnInterface = isMouseOverUI;
-        if (!isMouseOverUI) listTexReplay.SetActive(false);
-    }
-
-    private void FollowDecalPicker()
-    {
-        SetBrushColor(decalPaintPicker.resultColor.WithAlpha(0.5f));
-        sampleColor.saveColor1.Color = decalPaintPicker.resultColor;
-        if (Input.IsReleased(Key.Mouse0)) decalColorReUse.SetColorElementDecal(decalPaintPicker.resultColor);
-    }
-
-    // While the button is down the whole model shows the colour; the texture is filled once, at the release.
-    private void FollowBodyPicker()
-    {
-        var color = bodyPaintPicker.resultColor;
-        if (!Input.IsReleased(Key.Mouse0))
-        {
-            if (canvasMaterial.MainTexture != null) canvasMaterial.MainTexture = null;
-            canvasMaterial.Color = color;
-            return;
-        }
-
-        bodypaintFinal();
-        colorReUseManager.SetColorElement(color);
-        sampleColor.Take(color);
-        canvasMaterial.MainTexture = canvasTexture.Texture;
+        if (_drag?.Deed == BrushDeed.PickColor && brushCursor.IsOnModel) sampleColor.GetSampleColor(brushCursor.Spot, baseMaterial);
+        _drag = null;
     }
 
     private void ReadKeys()
     {
         if (Input.IsReleased(Key.Z)) Undo();
-        ReadBrushShape();
-    }
-
-    private void Release()
-    {
-        if (sampleColor.isSampleColor)
-        {
-            if (brushCursor.IsOnModel && !_isPressOnInterface) sampleColor.GetSampleColor(brushCursor.Spot, baseMaterial);
-        }
-        else if (_validClick && !Input.IsReleased(Key.R))
-        {
-            Remember(TakeCanvas());
-            _validClick = false;
-        }
-    }
-
-    private void Remember(Picture canvas)
-    {
-        undoTex.Add(canvas);
-        _isLastHidden = false;
-        HasUnsavedPaint = true;
-    }
-
-    /// <summary>The working texture as a picture of the canvas's size that may be changed.</summary>
-    private Picture TakeCanvas()
-    {
-        var canvas = _texTest.Picture!;
-        if (WorkingTexture == _texTest) return canvas;
-
-        Stamp.Stretch(WorkingTexture.Picture!, canvas);
-        ShowCanvas();
-        return canvas;
-    }
-
-    private void MarkStale(Rect area)
-    {
-        for (var i = 0; i < _staleAreas.Count; i++)
-        {
-            if (!_staleAreas[i].Overlaps(area)) continue;
-
-            _staleAreas[i] = _staleAreas[i].With(area);
-            return;
-        }
-
-        _staleAreas.Add(area);
-    }
-
-    private void ShowCanvas()
-    {
-        _texTest.Apply();
-        WorkingTexture = _texTest;
+        StretchBrush();
     }
 }

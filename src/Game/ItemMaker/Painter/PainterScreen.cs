@@ -269,10 +269,10 @@ public sealed class PainterScreen
     private void AddQuestions()
     {
         _painter.ConfirmWindow = _edges.AddQuestion(
-            "Save the painting?", "It becomes a new texture of this model. You can delete the old one in the wardrobe.",
-            Icons.Save, answers =>
+            "Replace this texture?", "The new painting takes its place in your wardrobe. It can't be brought back.",
+            Icons.Reload, answers =>
             {
-                answers.AddButton("Save it", _painter.SaveTexReplay, ButtonKind.Primary);
+                answers.AddButton("Replace it", _painter.SaveTexReplay, ButtonKind.Danger);
                 answers.AddButton("Cancel", _painter.DontSaveTexReplay);
             });
         _panels.pausePanel = _edges.AddQuestion("Stop painting?", "", Icons.Leave, answers =>

@@ -4,53 +4,62 @@ using Quorrin.Maths;
 
 namespace Quorrin.ItemMaker;
 
-/// <summary>The canvas after each of the last strokes and fills, oldest first. Undo never passes the first entry.</summary>
+/// <summary>What the canvas looked like before a step.</summary>
+/// <param name="Tint">Of the model's material.</param>
+/// <param name="Step">The number of the step that had led there.</param>
+public readonly record struct CanvasState(Picture Picture, Color Tint, int Step);
+
+/// <summary>The canvas before each of the last steps: strokes, fills, imports and new starts.</summary>
 public sealed class UndoHistory
 {
     public const int Capacity = 30;
 
-    private readonly List<Picture> _entries = [];
+    private readonly List<CanvasState> _states = [];
 
     // A snapshot is 16 MB; one that has left the history takes the next.
     private readonly ConcurrentStack<Picture> _pool = [];
 
-    /// <summary>How many entries undo leaves: 1, and 2 once the history has overflowed.</summary>
-    private int _countConstraint = 1;
+    public int Count => _states.Count;
 
-    public int Count => _entries.Count;
-
-    /// <summary>Null while there is none.</summary>
-    public Picture? Last => _entries.LastOrDefault();
-
-    /// <summary>Keeps a copy.</summary>
-    public void Add(Picture canvas)
+    public void Add(CanvasState before)
     {
-        if (_entries.Count == Capacity)
+        if (_states.Count == Capacity)
         {
-            Drop(0);
-            _countConstraint = 2;
+            Reuse(_states[0].Picture);
+            _states.RemoveAt(0);
         }
 
-        var snapshot = _pool.TryPop(out var unused) ? unused : new Picture(canvas.Width, canvas.Height);
-        canvas.Pixels.CopyTo(snapshot.Pixels);
-        _entries.Add(snapshot);
-
-        // The page faults of fresh memory take several times as long as the copy, so another thread takes them for the next one.
-        if (_entries.Count < Capacity && _pool.IsEmpty) Task.Run(() => _pool.Push(new Picture(canvas.Width, canvas.Height, Color.White)));
+        _states.Add(before);
     }
 
-    /// <summary>Drops the last entry and gives the one before it; null at the floor.</summary>
-    public Picture? StepBack()
+    /// <summary>Takes out the state before the last step; null when none is left.</summary>
+    public CanvasState? TakeLast()
     {
-        if (_entries.Count <= _countConstraint) return null;
+        if (_states.Count == 0) return null;
 
-        Drop(_entries.Count - 1);
-        return _entries[^1];
+        var last = _states[^1];
+        _states.RemoveAt(_states.Count - 1);
+        return last;
     }
 
-    private void Drop(int index)
+    public Picture Copy(Picture canvas)
     {
-        _pool.Push(_entries[index]);
-        _entries.RemoveAt(index);
+        var copy = _pool.TryPop(out var unused) ? unused : new Picture(canvas.Width, canvas.Height);
+        canvas.Pixels.CopyTo(copy.Pixels);
+        PrepareNext();
+        return copy;
+    }
+
+    /// <summary>For a picture that nothing shows any more.</summary>
+    public void Reuse(Picture picture)
+    {
+        if (picture is { Width: LiveryCreator.CanvasSide, Height: LiveryCreator.CanvasSide }) _pool.Push(picture);
+    }
+
+    // The page faults of fresh memory take several times as long as the copy, so another thread takes them.
+    public void PrepareNext()
+    {
+        if (_states.Count < Capacity && _pool.IsEmpty)
+            Task.Run(() => _pool.Push(new Picture(LiveryCreator.CanvasSide, LiveryCreator.CanvasSide, Color.White)));
     }
 }

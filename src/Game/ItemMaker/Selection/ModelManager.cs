@@ -23,19 +23,20 @@ public class ModelManager : Script
     public string modelTypeCurrent = "";
     public int index;
 
-    // The chosen model's textures.
-    public List<byte[]> bytesLoad = [];
-    public List<float> metallicValues = [];
-    public List<float> smoothValues = [];
+    /// <summary>The chosen one of the model's stored textures. From any but the default one, painting goes on.</summary>
     public int indexTexture;
-    public Texture? textureLoad;
 
-    /// <summary>The texture that the player picked in the painter's list; -1 for none.</summary>
+    /// <summary>The texture that the player picked in the painter's list, to be replaced; -1 for none.</summary>
     public int indexReplay = -1;
 
     public int count;
 
     public int indexButtonSelected { get; set; }
+
+    // The chosen model's textures.
+    public List<byte[]> bytesLoad => modelPrefab.bytesLoad;
+    public List<float> metallicValues => modelPrefab.metallicValues;
+    public List<float> smoothValues => modelPrefab.smoothValues;
 
     public Signal<ModelHandle> ModelShown { get; } = new();
 
@@ -92,56 +93,24 @@ public class ModelManager : Script
         foreach (var template in modelsOfType) canvasManager.SetModelSelectButton(modelList.IndexOf(template), template.iconModel);
     }
 
-    /// <summary>False, with empty lists, when the chosen model has no readable file.</summary>
-    public bool LoadTexturesSaved()
-    {
-        var record = SaveModelSystem.LoadTexturesOfModelEditNew(modelPrefab.material.Name);
-        bytesLoad = record?.GetByteDataSave() ?? [];
-        metallicValues = record?.GetMatellicValues() ?? [];
-        smoothValues = record?.GetSmoothValues() ?? [];
-        return record != null;
-    }
+    public void LoadTexturesSaved() => modelPrefab.LoadTexturesOfModel();
 
-    public void SetByteLoad(byte[] png, float metallic, float smoothness)
-    {
-        bytesLoad.Add(png);
-        metallicValues.Add(metallic);
-        smoothValues.Add(smoothness);
-    }
+    public void SetByteLoad(byte[] png, float metallic, float smoothness) => modelPrefab.SetByteLoad(png, metallic, smoothness);
 
-    /// <summary>The stored texture at <see cref="indexTexture"/>, or null. The one that it gave before is destroyed.</summary>
-    public Texture? GetTexture()
-    {
-        if (!LoadTexturesSaved() || indexTexture >= bytesLoad.Count) return null;
-
-        textureLoad?.Dispose();
-        return textureLoad = Texture.FromPngLazily(bytesLoad[indexTexture]);
-    }
+    /// <summary>The stored texture at <see cref="indexTexture"/>, or null.</summary>
+    public Texture? GetTexture() => modelPrefab.Textures.ElementAtOrDefault(indexTexture)?.Texture;
 
     public void SetMaterialTexture(int position) => modelList[position].material.MainTexture = GetTexture();
 
     public void SetMaterialTexture2(Texture texture) => modelList[index].material.MainTexture = texture;
 
-    /// <summary>To the next texture, and back to the first at the end or at an empty entry.</summary>
-    public void SetIndexTexture()
-    {
-        if (indexTexture >= bytesLoad.Count) return;
+    /// <summary>To the next texture, and back to the first at the end.</summary>
+    public void SetIndexTexture() => indexTexture = (indexTexture + 1) % modelPrefab.Textures.Count;
 
-        indexTexture++;
-        if (indexTexture == bytesLoad.Count || bytesLoad[indexTexture].Length == 0) indexTexture = 0;
-    }
+    public void SetMaterialComponent(int position) => modelList[position].SetValues(
+        metallicValues.ElementAtOrDefault(indexTexture), smoothValues.ElementAtOrDefault(indexTexture));
 
-    public void SetMaterialComponent(int position) =>
-        modelList[position].SetValues(metallicValues.ElementAtOrDefault(indexTexture), smoothValues.ElementAtOrDefault(indexTexture));
-
-    public void ResetDataSave()
-    {
-        bytesLoad = bytesLoad.ConvertAll(_ => Array.Empty<byte>());
-        metallicValues = metallicValues.ConvertAll(_ => 0f);
-        smoothValues = smoothValues.ConvertAll(_ => 0f);
-    }
-
-    public void CountByteNull() => count += bytesLoad.Count(png => png.Length > 0);
+    public void CountByteNull() => count += modelPrefab.Textures.Count;
 
     public void ResetValuesOfMaterials() => modelList.ForEach(template => template.ResetValuesOfMaterial());
 

@@ -51,7 +51,7 @@ public class TextureLoadManager : Script
         while (isSwitch) LoadTextureToList();
     }
 
-    /// <summary>Makes the next thumbnail. An empty entry ends the list.</summary>
+    /// <summary>Makes the next thumbnail.</summary>
     public void LoadTextureToList()
     {
         if (!isDestroyList)
@@ -73,8 +73,8 @@ public class TextureLoadManager : Script
         textureList.Add(tex);
     }
 
-    /// <summary>Null for an empty entry and beyond the list.</summary>
-    public Texture? GetTexture(int position) => Texture.FromPngLazily(modelManager.bytesLoad.ElementAtOrDefault(position) ?? []);
+    /// <summary>Null beyond the list.</summary>
+    public Texture? GetTexture(int position) => modelManager.modelPrefab.Textures.ElementAtOrDefault(position)?.Texture;
 
     /// <summary>Puts a stored texture on the model that is on show.</summary>
     public void SelectTexture(int position)
@@ -96,9 +96,6 @@ public class TextureLoadManager : Script
         }
     }
 
-    public void DestroyTextrueListElement()
-    {
-        textureList.ForEach(texture => texture.Dispose());
-        textureList.Clear();
-    }
+    /// <summary>The textures stay with their model.</summary>
+    public void DestroyTextrueListElement() => textureList.Clear();
 }

@@ -35,11 +35,7 @@ public class ListTextureManager : Script
 
     private ModelHandle Current => modelEditManager.currentModel;
 
-    protected override void OnFirstFrame()
-    {
-        TextureView.SetActive(false);
-        modelEditManager.LoadBytesDataSave(Current.material.Name);
-    }
+    protected override void OnFirstFrame() => TextureView.SetActive(false);
 
     protected override void OnQuit() => SaveWardrobe();
 
@@ -48,6 +44,7 @@ public class ListTextureManager : Script
     /// <summary>Builds the buttons anew and lights that of the worn texture.</summary>
     public void ShowCurrentModel()
     {
+        Current.LoadWhatWasLocked();
         ApplyTextureList();
         CreateSkinOfModelButton();
         AddSpriteToImageButton();
@@ -116,7 +113,7 @@ public class ListTextureManager : Script
 
     public SelectTypeEquip? GetTextureButton() => ButtonSwitchModelType.Find(button => button.modelType.ToString() == typeModelEquip);
 
-    public Texture? GetTexture(int position) => Texture.FromPngLazily(modelEditManager.bytesLoad.ElementAtOrDefault(position) ?? []);
+    public Texture? GetTexture(int position) => Current.Textures.ElementAtOrDefault(position)?.Texture;
 
     /// <summary>The current model wears the texture with its metallic and smoothness; nothing for a position beyond its list.</summary>
     public void Wear(int position)
@@ -144,7 +141,7 @@ public class ListTextureManager : Script
         if (indexTextureDelete == 0) return;
 
         Current.DeleteTextureOfModel(indexTextureDelete);
-        Current.RemoveMetallicAndSmooth(indexTextureDelete);
+        ApplyTextureList();
         CreateSkinOfModelButton();
         AddSpriteToImageButton();
         PutOnMaterial(Math.Min(indexTextureDelete, textureList.Count - 1));

@@ -42,11 +42,12 @@ public class ModelEditManager : Script
     public ModelHandle currentModel = null!;
     public int indexModel;
 
-    public List<byte[]> bytesLoad = [];
     public string materialNameBefore = "";
 
     private List<ModelHandle>[] _modelsByKind = [];
     private Transform[] _slotsByKind = [];
+
+    public List<byte[]> bytesLoad => currentModel.bytesLoad;
 
     private int OpenKind => KindOf(listTextureManager.typeModelEquip) ?? 0;
 
@@ -157,14 +158,6 @@ public class ModelEditManager : Script
     }
 
     public void UpdateGlasses() => modelPrefab[(int)ModelType.Glasses].SetActive(isEnableGlasses);
-
-    /// <summary>False, with no entries, when the material has no readable file.</summary>
-    public bool LoadBytesDataSave(string materialName)
-    {
-        var record = SaveModelSystem.LoadTexturesOfModelEditNew(materialName);
-        bytesLoad = record?.GetByteDataSave() ?? [];
-        return record != null;
-    }
 
     public void SetMaterialTexture(Texture texture) => currentModel.material.MainTexture = texture;
 

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
 
@@ -7,8 +8,8 @@ internal static class ServerProcess
 {
     private static readonly string s_program = "Quorrin.Servers" + (OperatingSystem.IsWindows() ? ".exe" : "");
 
-    // Beside the game when it is packed, beside its folder when it was just built.
-    private static readonly string[] s_places = ["servers", Path.Combine("..", "..", "Servers", "release")];
+    // Among the game's own files when it is packed, beside their folder when it was just built.
+    private static readonly string[] s_places = ["", Path.Combine("..", "..", "Servers", "release")];
 
     /// <summary>
     /// Completes with the address as soon as the server answers there. An <see cref="IOException"/> says why it does not start.
@@ -19,19 +20,20 @@ internal static class ServerProcess
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
+            CreateNoWindow = true,
         })!;
         if (await process.StandardOutput.ReadLineAsync() is not { } line)
             throw new IOException((await process.StandardError.ReadToEndAsync()).Trim());
 
         // Codes for players without a mailbox are printed there.
-        _ = Repeat(process.StandardOutput, Console.Out, "");
-        _ = Repeat(process.StandardError, Console.Error, $"{job} server: ");
+        _ = Repeat(process.StandardOutput, static line => Log.Info(line));
+        _ = Repeat(process.StandardError, line => Log.Warning($"{job} server: {line}"));
         return line.Split(' ')[^1];
     }
 
-    private static async Task Repeat(StreamReader output, TextWriter console, string prefix)
+    private static async Task Repeat(StreamReader output, Action<string> log)
     {
-        while (await output.ReadLineAsync() is { } line) console.WriteLine(prefix + line);
+        while (await output.ReadLineAsync() is { } line) log(line);
     }
 
     private static string Find()

@@ -1,6 +1,7 @@
 using KorvelEngine.Game;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
+using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -19,8 +20,13 @@ public abstract class MachineScreen : Script
     /// <summary>Behind the question mark.</summary>
     public Template? tutorial;
 
+    private static readonly MinigamePrizeHandler s_prizes = MinigamePrizeHandler.QuickBuildPrizeHandlerChain();
+
     private SceneObject? _openTutorial;
     private bool _hasShownError;
+
+    /// <summary>What the last play has won, until the player has seen it.</summary>
+    private ClientMinigameSlotMachineResponsePrize? _unseen;
 
     public Modal Screen { get; private set; } = null!;
 
@@ -59,16 +65,18 @@ public abstract class MachineScreen : Script
     public virtual void Show()
     {
         _hasShownError = false;
+        uiPopupInfo.Hide();
         Screen.Show();
         GameSounds.Play("open");
     }
 
-    /// <summary>A play that has begun goes on unseen.</summary>
+    /// <summary>A play that has begun goes on unseen, and a toast tells what it brings.</summary>
     public virtual void Hide()
     {
         Screen.Hide();
         GameSounds.Play("close");
         OnCloseMinigameEvent.Trigger();
+        TellUnseen();
     }
 
     /// <summary>Reads a counter in the background. Of all reads that fail while the screen is open, the first one says so.</summary>
@@ -82,10 +90,39 @@ public abstract class MachineScreen : Script
         Toasts.ShowBad(MasterServerError.Explain(error));
     });
 
+    /// <summary>The machine has shown what the player won.</summary>
+    public void MarkSeen() => _unseen = null;
+
     /// <summary>A closed machine is silent.</summary>
     public void PlaySound(string name)
     {
         if (Screen.IsShown) GameSounds.Play(name);
+    }
+
+    /// <summary>
+    /// Waits for the reply to a play and hands its prize over, once, also when this screen is closed or gone by then. An error takes the
+    /// place of the prize when the request has failed.
+    /// </summary>
+    protected async Task<ClientMinigameSlotMachineResponsePrize> Draw<T>(
+        Task<ResultWrapper<T>> request, Func<T, ClientMinigameSlotMachineResponsePrize> read) where T : class
+    {
+        _ = Routine.Start(async () =>
+        {
+            if ((await request).Result is { } won) HandOver(read(won));
+        });
+
+        var (reply, error) = await request;
+        if (reply == null) return MinigamePrizeHandler.ErrorOf(error);
+
+        var prize = read(reply);
+        if (prize.prizeType == MachinePrize.Item) await PrizeItems.Fetch();
+        return prize;
+    }
+
+    protected void ShowPrize(ClientMinigameSlotMachineResponsePrize prize, Sprite? picture)
+    {
+        MarkSeen();
+        uiPopupInfo.ShowPrize(s_prizes, prize, picture);
     }
 
     /// <summary>Puts the machine and its controls into the window.</summary>
@@ -136,6 +173,25 @@ public abstract class MachineScreen : Script
         return blocker.Object;
     }
 
+    private void HandOver(ClientMinigameSlotMachineResponsePrize prize)
+    {
+        s_prizes.HandleGainingPrize(prize);
+        _unseen = prize;
+        if (Screen != null && Screen.IsShown) return;
+
+        WonPointUpdateEvent.Trigger();
+        TellUnseen();
+    }
+
+    private void TellUnseen()
+    {
+        if (_unseen is not { } prize) return;
+
+        MarkSeen();
+        var won = PrizeList.Describe(prize.prizeType, prize.amount);
+        Toasts.Show($"{Languages.Translate(Kind.Title)}: {won}", ItemIcons.Get(Kind.Model));
+    }
+
     // On the island the account would else lie on the player's own plate.
     private static void ShowHud(bool shown)
     {
@@ -156,7 +212,9 @@ public abstract class MachineScreen : Script
         Window = Screen.AddStage().AddWidget<Panel>("Window").Sized(1320, 860).Around(960, 560);
         Window.Look = Look.Window;
         Window.Corner = 32;
-        Window.AddWindow("", Icons.Star, 1320, 860).At(0, 0).TakesKeys = false;
+        var frame = Window.AddWindow("", Icons.Star, 1320, 860).At(0, 0);
+        frame.TakesKeys = false;
+        frame.IsTarget = false;
         Window.AddLabel(Kind.Title, TextStyle.Heading2).Sized(350, 48).At(SideLeft, 36);
         Window.AddButton("", OpenTutorial, icon: Icons.Help).Named("Help").Sized(48, 48).At(1168, 36);
         Window.AddButton("", Hide, icon: Icons.Close).Named("Close").Sized(48, 48).At(1228, 36);

@@ -44,6 +44,7 @@ public class UIChatLog : Script
         scrollviewChatLog.HeightOf = index => _chatLogs[_firstShown + index].Height;
         scrollviewChatLog.Show(0, ChatLine.AddTo, (line, index) => line.Show(_chatLogs[_firstShown + index].Message));
         NetcodeChat.Listen(this, Add);
+        Window.SizeChanged.Add(this, MeasureAgain);
         Fit();
     }
 
@@ -56,7 +57,7 @@ public class UIChatLog : Script
         Fit();
     }
 
-    private void Add(IChatMessage message)
+    internal void Add(IChatMessage message)
     {
         // Who reads further up stays at that line.
         float? readAt = _isShowing && scrollviewChatLog.Offset < Hidden() - 1 ? scrollviewChatLog.Offset : null;
@@ -69,6 +70,19 @@ public class UIChatLog : Script
         _ruler.Show(message);
         _chatLogs.Add((message, _ruler.Measure(_lineWidth).Y));
         Fit(readAt);
+    }
+
+    // Letters keep a smallest size on the screen, so in a smaller window they take more room.
+    private void MeasureAgain()
+    {
+        _ruler.LayOutNow();
+        for (var i = 0; i < _chatLogs.Count; i++)
+        {
+            _ruler.Show(_chatLogs[i].Message);
+            _chatLogs[i] = (_chatLogs[i].Message, _ruler.Measure(_lineWidth).Y);
+        }
+
+        Fit();
     }
 
     private float Hidden() => HeightFrom(_firstShown) - scrollviewChatLog.Height;

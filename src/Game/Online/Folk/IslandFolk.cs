@@ -14,6 +14,9 @@ namespace KorvelEngine.Game;
 [Templates]
 public static class IslandFolk
 {
+    /// <summary>Below the folder of the content.</summary>
+    internal const string WaypointFile = "island/waypoints.txt";
+
     private const int WalkerCount = 10;
     private const float DrivingSpeed = 2.2f;
 
@@ -32,7 +35,7 @@ public static class IslandFolk
     public static void Add(MakeGrid grid)
     {
         var folk = new SceneObject("Island folk");
-        var lines = File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "content", "island", "waypoints.txt"));
+        var lines = File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "content", WaypointFile));
         AddSpawners(folk, s_walkers, NetworkIds.FirstNpcSpawner, Waypoint.AddChains(folk, lines, "walk"));
         AddSpawners(folk, s_drivers, NetworkIds.FirstNpcSpawner + WalkerCount, Waypoint.AddChains(folk, lines, "drive"));
         folk.Add<NavigationBaker>().Cover(folk.GetAllBelow<Waypoint>());

@@ -39,7 +39,25 @@ public class Waypoint : Component
         return holder;
     }
 
-    private static Vector3 ReadPlace(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var x, var z]
-        ? new Vector3(float.Parse(x, CultureInfo.InvariantCulture), 0, float.Parse(z, CultureInfo.InvariantCulture))
-        : throw new FormatException($"waypoints.txt: '{text.Trim()}' is no point; write x and z, like 60.5 38.");
+    /// <summary>What is wrong with a line of the file, or null.</summary>
+    public static string? FindMistake(string line)
+    {
+        if (string.IsNullOrWhiteSpace(line) || line.StartsWith("//")) return null;
+        if (line.Split(' ', 2) is not ["walk" or "drive", var places]) return "a chain begins with walk or drive";
+
+        try
+        {
+            foreach (var place in places.Split(',')) ReadPlace(place);
+            return null;
+        }
+        catch (FormatException error)
+        {
+            return error.Message;
+        }
+    }
+
+    private static Vector3 ReadPlace(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var first, var second]
+        && float.TryParse(first, CultureInfo.InvariantCulture, out var x) && float.TryParse(second, CultureInfo.InvariantCulture, out var z)
+        ? new Vector3(x, 0, z)
+        : throw new FormatException($"'{text.Trim()}' is no point; write x and z, like 60.5 38");
 }

@@ -9,9 +9,6 @@ namespace KorvelEngine;
 /// </summary>
 public class CraftPanel : UISlotPanel, IKeyListener
 {
-    /// <summary>Parts of the display that lie where the screen is, and make room while it is open.</summary>
-    public List<Widget> covered = [];
-
     internal const float Top = 96;
     internal const float Height = 788;
 
@@ -50,6 +47,9 @@ public class CraftPanel : UISlotPanel, IKeyListener
 
     /// <summary>The keys move through this screen, which leaves the buttons beside it in reach.</summary>
     public static bool HasKeys => Get().IsAlive(out var panel) && Keys.IsIn(panel.canvas_group!);
+
+    /// <summary>A page of recipes lies over the left of the display.</summary>
+    public static bool IsPageOpen() => Get().IsAlive(out var panel) && panel._isCovering;
 
     public PlayerCharacter? GetPlayer() => PlayerUI.FindLocalPlayer();
     public string? GetPlayerID() => GetPlayer().IsAlive(out var player) ? player.player_id : null;
@@ -186,11 +186,6 @@ public class CraftPanel : UISlotPanel, IKeyListener
         canvas_group.TakesKeys = isInFront;
         _content.IsInert = isAside;
         _content.Alpha = isAside ? 0 : 1;
-        foreach (var widget in covered)
-        {
-            widget.IsInert = isCovering;
-            widget.Alpha = isCovering ? 0 : 1;
-        }
     }
 
     private void AddBar(Widget stage)

@@ -27,6 +27,7 @@ public static class WorldInterface
         addChat?.Invoke(display.canvas_group!);
         ui.MenuLayer = WorldPanels.AddToDisplay(display.canvas_group!);
         AddCrafting(display, edges);
+        MakeRoom(display);
         ShopPanel.AddTo(ui.gameplay_ui);
         WorldPanels.AddOnTop(ui.gameplay_ui);
 
@@ -135,8 +136,16 @@ public static class WorldInterface
         display.build_mode_text.GetBelow<Label>()!.ForKeys();
         display.build_mode_text.AddLabel("A to place, B to stop, X to turn", TextStyle.SmallStrong).ForGamepad();
         if (TheGame.IsMobile()) AddBuildButtons(display.build_mode_text, display);
-        display.GetBelow<CraftPanel>(inactiveToo: true)!.covered =
-            display.Object.GetAllBelow<Widget>(inactiveToo: true).FindAll(widget => widget.Name is "Own state" or "Chat");
+    }
+
+    private static void MakeRoom(PlayerUI display)
+    {
+        foreach (var part in display.Object.GetAllBelow<Widget>(inactiveToo: true))
+        {
+            if (part.Name == "Own state") GivesWay.AddTo(part, CraftPanel.IsPageOpen);
+            else if (part.Name == "Chat") GivesWay.AddTo(part, CraftPanel.IsPageOpen, StoragePanel.IsAnyVisible, MixingPanel.IsAnyVisible);
+            else if (part is Minimap) GivesWay.AddTo(part, StoragePanel.IsAnyVisible, MixingPanel.IsAnyVisible);
+        }
     }
 
     private static void AddBuildButtons(Widget pill, PlayerUI display)

@@ -19,11 +19,15 @@ public class BattleRoyaleLeaderboardPanel : Script
 
     private const int TopPlayerCount = 50;
 
+    private static readonly string[] s_about =
+        ["Who has won most in the arcade", "Who was the last one standing most often", "Who has won most points in battle"];
+
     private readonly List<ItemBattleRoyaleRanking> _instantiatedItemsTopRichest = new(TopPlayerCount);
     private readonly List<ItemBattleRoyaleRanking> _instantiatedItemsTopVictories = new(TopPlayerCount);
     private readonly List<ItemBattleRoyaleRanking> _instantiatedItemsTopPoints = new(TopPlayerCount);
     private EnhancedScrollRect _scrollRect = null!;
     private Tabs _tabs = null!;
+    private Label _about = null!;
     private Page[] _pages = [];
 
     private static string? Username => Singleton.Get<SingletonMasterClient>().Username;
@@ -60,7 +64,8 @@ public class BattleRoyaleLeaderboardPanel : Script
 
     private void AddTabs(Column window)
     {
-        _tabs = window.AddWidget<Tabs>("Rankings");
+        _about = window.AddNote("", TextStyle.Body);
+        _tabs = window.AddWidget<Tabs>("Rankings").After(12);
         buttonTopRichest = _tabs.AddTab("Richest", Icons.Coin).Growing();
         buttonTopVictories = _tabs.AddTab("Victories", Icons.Trophy).Growing();
         buttonTopPoints = _tabs.AddTab("Battle points", Icons.Star).Growing();
@@ -88,6 +93,7 @@ public class BattleRoyaleLeaderboardPanel : Script
 
     private void Open(int tab)
     {
+        _about.Follow(s_about[tab]);
         foreach (var page in _pages) page.SetShown(page == _pages[tab]);
         _scrollRect.Content = _pages[tab].Container;
         _scrollRect.Offset = 0;

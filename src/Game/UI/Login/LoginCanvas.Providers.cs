@@ -9,11 +9,14 @@ public partial class LoginCanvas
     /// <summary>The notices before a provider is asked; null until one is opened.</summary>
     public Popup? panelFacebookAuthenticationPreWarning, panelAppleAuthenticationPreWarning, panelAppleAuthenticationNotSupported;
 
-    // The providers' tokens of somebody without an account, kept until a name is picked.
-    private string? _authRegisterGoogleIdToken;
-    private string? _authRegisterGoogleAccessToken;
-    private string? _authRegisterFacebookAccessToken;
-    private string? _appleJwtToken;
+    /// <summary>Of the provider that was asked last.</summary>
+    internal ProviderTokens Tokens { get; private set; } = new();
+
+    public LoginCanvas()
+    {
+        _browser = new BrowserSignIn(this);
+        _kits = new KitSignIn(this);
+    }
 
     public void InitAuthentication()
     {
@@ -45,7 +48,7 @@ public partial class LoginCanvas
 
     public void OnAppleAuthenticate()
     {
-        if (_appleAuthManager == null)
+        if (_kits.Apple is not { } apple)
         {
             panelAppleAuthenticationNotSupported = Dialog.ShowMessage(
                 Card, "Not on this device", "Signing in with Apple is not supported here. Please choose another way.", "OK");
@@ -53,7 +56,7 @@ public partial class LoginCanvas
             return;
         }
 
-        _appleAuthManager.CredentialsRevoked = text => Log.Info($"Received revoked callback {text}");
+        apple.CredentialsRevoked = text => Log.Info($"Received revoked callback {text}");
         panelAppleAuthenticationPreWarning = Dialog.Ask(
             Card, "Continue with Apple", "Share your e-mail address when Apple asks, so that we can reach you.", "Continue",
             OnAppleAuthenticationPreWarningConfirm, sign: Icons.Mail);
@@ -80,10 +83,10 @@ public partial class LoginCanvas
             var answer = await SingletonMasterClient.Register(new()
             {
                 username = name.Text,
-                googleIdToken = _authRegisterGoogleIdToken,
-                googleAccessToken = _authRegisterGoogleAccessToken,
-                facebookToken = _authRegisterFacebookAccessToken,
-                appleJwtToken = _appleJwtToken,
+                googleIdToken = Tokens.GoogleId,
+                googleAccessToken = Tokens.GoogleAccess,
+                facebookToken = Tokens.Facebook,
+                appleJwtToken = Tokens.Apple,
                 referralCode = inputfieldAuthRegisterReferralCode.Text,
                 version = App.Version,
             });
@@ -96,10 +99,7 @@ public partial class LoginCanvas
     private void RunFlow(Func<Task> flow) => Send(Card.Shown!, async () =>
     {
         // The token of another provider from an earlier try must not be sent with this one.
-        _authRegisterGoogleIdToken = null;
-        _authRegisterGoogleAccessToken = null;
-        _authRegisterFacebookAccessToken = null;
-        _appleJwtToken = null;
+        Tokens = new ProviderTokens();
         panelAuthRegisterWarning.Object.SetActive(false);
         try
         {
@@ -112,11 +112,20 @@ public partial class LoginCanvas
     });
 
     /// <param name="token">The master server's; empty for somebody without an account.</param>
-    private async Task AcceptProviderReply(string? token)
+    internal async Task AcceptProviderReply(string? token)
     {
         if (string.IsNullOrEmpty(token)) Card.Show(panelAuthRegister);
         else await Enter();
     }
 
-    private static T Demand<T>(ResultWrapper<T> answer) => answer.Result ?? throw answer.Exception!;
+    internal static T Demand<T>(ResultWrapper<T> answer) => answer.Result ?? throw answer.Exception!;
+}
+
+/// <summary>What a provider has given for somebody without an account, kept until a name is picked.</summary>
+internal sealed class ProviderTokens
+{
+    public string? GoogleId { get; set; }
+    public string? GoogleAccess { get; set; }
+    public string? Facebook { get; set; }
+    public string? Apple { get; set; }
 }

@@ -6,7 +6,8 @@ using Quorrin.Engine.Pictures;
 namespace KorvelEngine;
 
 /// <summary>
-/// Fills the image on its object with one soft picture of the world, taken when it appears and when the player changes the look.
+/// Fills the image on its object with one soft picture of the world, taken when it appears and when the player changes the look or the
+/// shape of the window.
 /// </summary>
 public class BlurredWorld : Script
 {
@@ -23,11 +24,14 @@ public class BlurredWorld : Script
     protected override void OnLateFrame()
     {
         var camera = Cameras.Main;
-        if (!_isStale || camera == null || App.IsHeadless) return;
+        if (camera == null || App.IsHeadless) return;
+
+        var columns = Rows * Window.Width / Window.Height;
+        if (!_isStale && _taken?.Width == columns) return;
 
         _isStale = false;
-        using var target = new RenderTarget(Rows * Window.Width / Window.Height, Rows);
-        camera.Render(target);
+        using var target = new RenderTarget(columns, Rows);
+        camera.Render(target, asOnScreen: true);
         var picture = target.ReadPixels();
         for (var pass = 0; pass < 3; pass++) Soften(picture);
 

@@ -87,6 +87,7 @@ public partial class SettingsPanel
         AddHeading(column, "Picture");
         qualityDropdown = AddChoice(column, "Quality", SetQuality, s_qualityLevels);
         resolutionDropdown = AddChoice(column, "Resolution", SetResolution);
+        resolutionDropdown.Confirmed.Add(SetResolution);
         screenModeDropdown = AddChoice(column, "Screen", SetFullScreen, "Full screen", "Full-screen window", "Maximised", "Window");
         vSyncToggle = AddLine(column, "Vertical sync").AddWidget<Toggle>("Vertical sync switch");
         vSyncToggle.Changed.Add(SetVSync);

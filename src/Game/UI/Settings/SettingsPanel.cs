@@ -41,6 +41,10 @@ public partial class SettingsPanel : Script
     {
         InitButtons();
         Languages.Changed.Add(this, ShowRefCode);
+        Window.SizeChanged.Add(this, () =>
+        {
+            if (IsOpen) ShowChoices();
+        });
         FetchProfile();
     }
 

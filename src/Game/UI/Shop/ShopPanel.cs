@@ -162,15 +162,18 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
         button.IsInteractable = isPossible;
     }
 
-    // The red price says already that the gold does not suffice.
     private string ExplainRefusal(ShopSlot slot)
     {
-        var item = slot.GetItem()!;
-        if (!slot.IsSell()) return CanAfford(item) ? "Your backpack is full" : item.desc;
+        var player = _currentPlayer!;
+        if (slot.IsSell())
+        {
+            return player.InventoryData.CanSpendAt(slot.InventorySlot)
+                ? "This is not bought here."
+                : "This belongs to your account and stays with you";
+        }
 
-        return _currentPlayer!.InventoryData.CanSpendAt(slot.InventorySlot)
-            ? "This is not bought here."
-            : "This belongs to your account and stays with you";
+        var missing = slot.GetItem()!.buy_cost - player.Data.gold;
+        return missing <= 0 ? "Your backpack is full" : string.Format(Languages.Translate("You need {0} more gold"), missing);
     }
 
     private void OnClickSlot(UISlot slot)

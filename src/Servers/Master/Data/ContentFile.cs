@@ -6,6 +6,12 @@ namespace Quorrin.Servers.Master;
 /// <summary>Reads the JSON files of the game's content, in which comments are welcome.</summary>
 internal static class ContentFile
 {
+    private static readonly JsonReaderOptions s_relaxedReading = new()
+    {
+        CommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+    };
+
     private static readonly JsonSerializerOptions s_relaxed = new()
     {
         ReadCommentHandling = JsonCommentHandling.Skip,
@@ -27,5 +33,28 @@ internal static class ContentFile
         {
             throw new StartRefusedException($"{path}:{error.LineNumber + 1}: {error.Message}");
         }
+    }
+
+    /// <summary>The line on which an entry of a list begins, for a message about it.</summary>
+    /// <param name="way">The names of the fields that lead to the list.</param>
+    public static int LineOf(string path, int entry, params ReadOnlySpan<string> way)
+    {
+        var file = File.ReadAllBytes(path);
+        var reader = new Utf8JsonReader(file, s_relaxedReading);
+        reader.Read();
+        foreach (var name in way)
+        {
+            while (reader.Read() && !(reader.TokenType == JsonTokenType.PropertyName && reader.ValueTextEquals(name))) reader.Skip();
+            reader.Read();
+        }
+
+        reader.Read();
+        for (var i = 0; i < entry; i++)
+        {
+            reader.Skip();
+            reader.Read();
+        }
+
+        return file.AsSpan(0, (int)reader.TokenStartIndex).Count((byte)'\n') + 1;
     }
 }

@@ -5,9 +5,10 @@ namespace Quorrin.Servers.Master;
 /// <summary>One machine of the arcade: players buy turns with points, and the server draws what comes out.</summary>
 internal sealed class Machine(string name, Func<ArcadeFile, MachineTable> tableIn)
 {
+    public const int Reels = 3;
+    public const int Symbols = 5;
+
     private const int MostTurnsAtOnce = 10_000;
-    private const int Reels = 3;
-    private const int Symbols = 5;
 
     public string Name { get; } = name;
 

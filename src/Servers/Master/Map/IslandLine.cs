@@ -19,5 +19,6 @@ internal sealed record IslandLine(string Path, int LineNumber, string Text)
             ? number
             : throw Mistake($"word {word + 1} must be a number, like 12 or 40.25");
 
-    public StartRefusedException Mistake(string what) => new($"{Path}:{LineNumber}: {what}");
+    /// <summary>In the form in which the build shows its errors, so that a click leads to the line.</summary>
+    public StartRefusedException Mistake(string what) => new($"{Path}({LineNumber}): error CONTENT: {what}");
 }

@@ -34,4 +34,15 @@ public class BodyPaintPicker : ColorPicker
     public void HFlip() => hflip = !hflip;
 
     public void VFlip() => vflip = !vflip;
+
+    // While the button is down the whole model shows the colour; the texture is filled once, at the release.
+    protected override void OnPicking() => liveryCreator.ShowPlain(resultColor);
+
+    protected override void OnPicked()
+    {
+        liveryCreator.ShowPlain(null);
+        liveryCreator.bodypaintFinal();
+        liveryCreator.colorReUseManager.SetColorElement(resultColor);
+        sampleColor.Take(resultColor);
+    }
 }

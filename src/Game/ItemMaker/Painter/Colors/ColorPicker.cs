@@ -33,16 +33,24 @@ public abstract class ColorPicker : PainterTool
         set => Setup(value);
     }
 
-    public bool IsDragged => _dragged != null;
-
     protected abstract float Darkest { get; }
 
     protected override void OnCreate() => Setup(Color.White);
 
     protected override void OnFrame()
     {
-        if (_dragged != null) Drag(_dragged);
-        else if (Input.IsPressed(Key.Mouse0)) BeginDrag(Pointer.FindTarget(Input.PointerPosition));
+        if (Input.IsPressed(Key.Mouse0)) BeginDrag(Pointer.FindTarget(Input.PointerPosition));
+        if (_dragged == null) return;
+
+        Follow(_dragged);
+        if (Input.IsHeld(Key.Mouse0))
+        {
+            OnPicking();
+            return;
+        }
+
+        _dragged = null;
+        OnPicked();
     }
 
     public void Setup(Color inputColor)
@@ -63,6 +71,12 @@ public abstract class ColorPicker : PainterTool
     }
 
     public void SetOnValueChangeCallback(Action<Color>? callback) => _onValueChange = callback;
+
+    /// <summary>In each frame of a drag, with <see cref="resultColor"/> as it is under the pointer.</summary>
+    protected abstract void OnPicking();
+
+    /// <summary>The button was released.</summary>
+    protected abstract void OnPicked();
 
     private void Place(Color color)
     {
@@ -100,14 +114,13 @@ public abstract class ColorPicker : PainterTool
 
     private void BeginDrag(Widget? pressed) => _dragged = pressed == _bar ? _bar : pressed == _square ? _square : null;
 
-    private void Drag(Image widget)
+    private void Follow(Image widget)
     {
         var part = Vector2.Clamp(widget.ToLocalPoint(Input.PointerPosition) / widget.Size + widget.Pivot, Vector2.Zero, Vector2.One);
         if (widget == _bar) _hue = part.Y * 6;
         else _saturationValue = part;
 
         Apply();
-        if (!Input.IsHeld(Key.Mouse0)) _dragged = null;
     }
 
     private void Apply()

@@ -19,7 +19,9 @@ public class SampleColor : PainterTool
         sampleColorHighLight.IsLit = isSampleColor;
     }
 
-    public void GetSampleColor(Vector2 point, Material material) => Take(material.MainTexture!.Picture!.Sample(point.X, point.Y));
+    // An unpainted place is clear, but one sees white there.
+    public void GetSampleColor(Vector2 point, Material material) =>
+        Take(material.MainTexture!.Picture!.Sample(point.X, point.Y).WithAlpha(1));
 
     /// <summary>Gives a colour to the swatch and the brush.</summary>
     public void Take(Color color)

@@ -13,13 +13,19 @@ public class ImageImport : PainterTool
 
     public bool IsEmpty => _sprite == null;
 
+    /// <summary>It becomes the brush as well.</summary>
     public void SetSprite(Sprite sprite)
+    {
+        Show(sprite);
+        SetImageImportToDecal();
+    }
+
+    public void Show(Sprite sprite)
     {
         _sprite = sprite;
         var button = Get<Choice>()!;
         button.Icon = null;
         button.Sprite = sprite;
-        SetImageImportToDecal();
     }
 
     public void SetImageImportToDecal()

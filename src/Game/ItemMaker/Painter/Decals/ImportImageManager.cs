@@ -15,14 +15,33 @@ public class ImportImageManager : PainterTool
     /// <summary>What the next chosen file is for.</summary>
     public LoadTextureType LoadType;
 
-    /// <summary>The slot that the next decal goes to.</summary>
-    public int index;
+    // The player's own brushes stay in their row from model to model.
+    private static readonly List<Sprite> s_brushes = [];
+    private static byte[]? s_currentDataDecal;
+    private static int s_index;
 
-    private byte[]? _currentDataDecal;
     private byte[]? _currentDataEdit;
-    private Texture? _editTexture;
+    private Picture? _editPicture;
+
+    static ImportImageManager() => Statics.OnReset(ForgetBrushes);
+
+    /// <summary>The slot that the next decal goes to.</summary>
+    public int index => s_index;
+
+    /// <summary>For when the player leaves the item maker.</summary>
+    public static void ForgetBrushes()
+    {
+        s_brushes.Clear();
+        s_currentDataDecal = null;
+        s_index = 0;
+    }
 
     protected override void OnCreate() => FileDialogs.Opened.Add(this, onOpenFilesComplete);
+
+    protected override void OnFirstFrame()
+    {
+        foreach (var (slot, brush) in imageImportArray.Zip(s_brushes)) slot.Show(brush);
+    }
 
     public void ImportTextureForDecal() => Import(LoadTextureType.Decal);
 
@@ -51,25 +70,29 @@ public class ImportImageManager : PainterTool
 
     private void StartImportDecal(byte[] file)
     {
-        if (_currentDataDecal != null && file.AsSpan().SequenceEqual(_currentDataDecal)) return;
+        if (s_currentDataDecal != null && file.AsSpan().SequenceEqual(s_currentDataDecal)) return;
 
         Decode(file, texture =>
         {
-            _currentDataDecal = file;
-            imageImportArray[index].SetSprite(new Sprite(texture));
-            index = (index + 1) % imageImportArray.Length;
+            var brush = new Sprite(texture);
+            if (s_index < s_brushes.Count) s_brushes[s_index] = brush;
+            else s_brushes.Add(brush);
+
+            imageImportArray[s_index].SetSprite(brush);
+            s_index = (s_index + 1) % imageImportArray.Length;
+            s_currentDataDecal = file;
         });
     }
 
     // Once the picture has been painted over, importing it again is a way to start anew.
     private void StartImportTextureEdit(byte[] file)
     {
-        if (liveryCreator.WorkingTexture == _editTexture && file.AsSpan().SequenceEqual(_currentDataEdit)) return;
+        if (liveryCreator.WorkingTexture.Picture == _editPicture && file.AsSpan().SequenceEqual(_currentDataEdit)) return;
 
         Decode(file, texture =>
         {
             _currentDataEdit = file;
-            _editTexture = texture;
+            _editPicture = texture.Picture;
             liveryCreator.WorkingTexture = texture;
         });
     }

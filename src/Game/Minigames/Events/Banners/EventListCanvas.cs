@@ -105,8 +105,16 @@ public class EventListCanvas : Script
 
     public void ShowErrorPanel() => panelError.Show();
 
+    // In another language they arrive once more.
     private void AddBanners(List<BannerData> records)
     {
+        foreach (var old in bannerList)
+        {
+            old.bannerImage.Sprite?.Texture.Dispose();
+            old.Object.Destroy();
+        }
+
+        Init();
         foreach (var record in records)
         {
             bannerList.Add(EventListBanner.AddTo(bannersParentObject, this));

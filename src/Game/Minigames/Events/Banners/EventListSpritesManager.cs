@@ -5,7 +5,7 @@ using Quorrin.Engine.Pictures;
 
 namespace KorvelEngine.Game;
 
-/// <summary>Downloads the manifest of the event banners and their pictures, once.</summary>
+/// <summary>Downloads the manifest of the event banners and their pictures, once for each language that the player chooses.</summary>
 public class EventListSpritesManager : Script
 {
     private const int MaxBanners = 12;
@@ -13,8 +13,11 @@ public class EventListSpritesManager : Script
     private const int LongestSide = 2048;
     private const double LimitSeconds = 20;
 
+    private Routine? _download;
+
     /// <summary>
-    /// "--banners ADDRESS" or QUORRIN_BANNERS; "off" for none. Without it a game on a local master server asks its own host.
+    /// "--banners ADDRESS" or QUORRIN_BANNERS; "off" for none. Without it a game on a local master server asks its own host, which has them
+    /// in several languages.
     /// </summary>
     public string? manifestDownloadUri = App.GetArgument("--banners") ?? Environment.GetEnvironmentVariable("QUORRIN_BANNERS");
 
@@ -22,26 +25,20 @@ public class EventListSpritesManager : Script
     public List<Banner?> banners = [];
     public List<BannerData> bannerList = [];
 
-    protected override void OnCreate() => StartRoutine(async () =>
+    protected override void OnCreate()
     {
-        try
-        {
-            await DownloadEventImagesAsTextures();
-        }
-        catch (Exception error) when (error is IOException or JsonException or UriFormatException)
-        {
-            Log.Warning($"There are no event banners: {error.Message}");
-        }
-    });
+        Languages.Changed.Add(this, BeginDownload);
+        BeginDownload();
+    }
 
     /// <summary>Publishes all banners or none.</summary>
     public async Task DownloadEventImagesAsTextures()
     {
-        if (manifestDownloadUri == null && MasterServerAddress.IsLocal)
-            manifestDownloadUri = await LocalContentHost.OpenBanners(Languages.Selected.code);
-        if (manifestDownloadUri is null or "off") return;
+        var address = manifestDownloadUri;
+        if (address == null && MasterServerAddress.IsLocal) address = await LocalContentHost.OpenBanners(Languages.Selected.code);
+        if (address is null or "off") return;
 
-        var manifest = new Uri(manifestDownloadUri);
+        var manifest = new Uri(address);
         banners = Json.Read<DownloadJSON>(await Download(manifest))?.banners ?? [];
         bannerList = [];
         foreach (var banner in banners.OfType<Banner>().Take(MaxBanners))
@@ -54,6 +51,22 @@ public class EventListSpritesManager : Script
         }
 
         BannersLoadingFinishedEvent.Trigger(bannerList);
+    }
+
+    private void BeginDownload()
+    {
+        _download?.Stop();
+        _download = StartRoutine(async () =>
+        {
+            try
+            {
+                await DownloadEventImagesAsTextures();
+            }
+            catch (Exception error) when (error is IOException or JsonException or UriFormatException)
+            {
+                Log.Warning($"There are no event banners: {error.Message}");
+            }
+        });
     }
 
     private async Task<byte[]> Download(Uri address)

@@ -12,6 +12,7 @@ public class CheckInReminder : Script
     // From 0; null until it is known, and when the event is over.
     private int? _today;
     private bool _isCollected;
+    private DateTime _fetchedOn;
 
     public static void AddTo(Button button, Label note) => button.Object.Add<CheckInReminder>(reminder =>
     {
@@ -23,12 +24,22 @@ public class CheckInReminder : Script
     {
         Languages.Changed.Add(this, Show);
         EventBus.Listen<WonPointUpdateEvent>(this, _ => StartRoutine(FetchToday));
+    }
+
+    // At midnight the next present waits.
+    protected override void OnFrame()
+    {
+        if (Time.Universal.Date == _fetchedOn) return;
+
+        _today = null;
+        _isCollected = false;
         Show();
         StartRoutine(FetchToday);
     }
 
     private async Task FetchToday()
     {
+        _fetchedOn = Time.Universal.Date;
         if ((await SingletonMasterClient.FetchEventData()).Result is not { } dates) return;
         if ((await SingletonMasterClient.FetchCheckInData()).Result is not { checkInData: { } days }) return;
 

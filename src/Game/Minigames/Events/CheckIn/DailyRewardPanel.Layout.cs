@@ -6,7 +6,7 @@ public partial class DailyRewardPanel
 {
     // Four fit into the window; the weeks of a longer event scroll.
     private const int ShownWeeks = 4, MaxWeeks = 12;
-    private const float DayWidth = 135;
+    internal const float DayWidth = 135;
     private const float CellHeight = 136;
     private const float Gap = 14;
 

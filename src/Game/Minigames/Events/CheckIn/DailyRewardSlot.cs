@@ -84,8 +84,9 @@ public class DailyRewardSlot : Script
             checkInCanvas.ShowGenericErrorPanel(
                 index == Today ? "You have already received reward for today." : "You have already received reward for this day.");
         else if (index < Today)
-            checkInCanvas.ShowCheckInMissedPanel(
-                "You have missed the chance to receive reward on this day. Do you want to spend some points to make up for it?");
+            checkInCanvas.ShowCheckInMissedPanel(string.Format(Languages.Translate(
+                "You have missed the chance to receive reward on this day. Do you want to spend {0} points to make up for it?"),
+                dailyRewardPanel.CalculateMakeupCost()));
         else if (!_isClaiming)
             StartRoutine(Claim);
     }
@@ -125,5 +126,6 @@ public class DailyRewardSlot : Script
         iconX = button.AddSymbol(Icons.Close, 52).At(Spot.Center, 0, -2);
         iconX.Color = Palette.Bad;
         _caption = button.AddLabel("", TextStyle.SmallButton).At(Spot.Bottom, 0, 10);
+        _caption.MaxWidth = DailyRewardPanel.DayWidth - 20;
     }
 }

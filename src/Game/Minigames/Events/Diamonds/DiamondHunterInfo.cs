@@ -20,6 +20,7 @@ public class DiamondHunterInfo : Script
 
     public static void AddTo(Widget display) => s_instance = display.AddEdges("Hunt").Object.Add<DiamondHunterInfo>(counter =>
     {
+        GivesWay.AddTo(counter.Get<Widget>()!, CraftPanel.IsPageOpen);
         var pill = counter.Get<Widget>()!.AddRow(12).Named("Diamond counter").Tall(52).At(32, 160);
         pill.Look = Look.Glass;
         pill.Corner = 26;

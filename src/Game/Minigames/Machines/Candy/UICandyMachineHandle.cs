@@ -85,17 +85,31 @@ public partial class UICandyMachineHandle : MachineScreen
         PlaySound("arcade_lever");
         ShowHint("Here it comes ...");
 
-        var (reply, error) = await SingletonMasterClient.CandyMachinePlay(new());
+        var request = SingletonMasterClient.CandyMachinePlay(new());
+        var prize = await Draw(request, reply => new()
+        {
+            slotValues = reply.slotValues,
+            prizeType = reply.prizeType,
+            prizeReferenceId = reply.prizeReferenceId,
+            amount = reply.amount,
+        });
         isDropButtonClicked = false;
-        responsePrize = reply;
-        if (!Screen.IsShown) WonPointUpdateEvent.Trigger();
+        (responsePrize, _) = await request;
 
-        if (reply?.slotValues is [var look, ..] && look >= 0 && look < elipseSprites.Count) DropCapsule(look, reply.amount);
-        else ShowAsText(reply, error);
+        if (prize.slotValues is [var look, ..] && look >= 0 && look < elipseSprites.Count)
+        {
+            DropCapsule(look, prize);
+            return;
+        }
+
+        // A refusal, or a prize that no capsule can show.
+        GetReady();
+        ShowPrize(prize, null);
     });
 
     public void OpenPrize()
     {
+        MarkSeen();
         prizeDisPlay.Show();
         elipsePrize.Object.SetActive(false);
         candyMachineAnimation.ONOpenPrizeAni();
@@ -112,10 +126,10 @@ public partial class UICandyMachineHandle : MachineScreen
 
     public void OffPrizeInfo() => PrizeInfo.Hide();
 
-    private void DropCapsule(int look, int amount)
+    private void DropCapsule(int look, ClientMinigameSlotMachineResponsePrize prize)
     {
         Log.Info($"{look}");
-        pointTextPrize.Text = $"{amount}";
+        prizeDisPlay.Fill(prize);
         _capsule.Sprite = elipseSprites[look];
         mainElipse.Sprite = elipseSprites[look];
         halfLeftElipse.Sprite = halfLeftSprite[look];
@@ -126,16 +140,6 @@ public partial class UICandyMachineHandle : MachineScreen
         PlaySound("arcade_roll");
         ShowHint("Tap the capsule to open it.");
         Focus.Set(elipsePrize);
-    }
-
-    /// <summary>For a refusal, and for a prize that no capsule can show.</summary>
-    private void ShowAsText(ClientMinigameCandyMachineResponsePrize? reply, Exception? error)
-    {
-        GetReady();
-        var prize = reply == null
-            ? MinigamePrizeHandler.ErrorOf(error)
-            : new() { prizeType = reply.prizeType, prizeReferenceId = reply.prizeReferenceId, amount = reply.amount };
-        uiPopupInfo.ShowPrize(MinigamePrizeHandler.QuickBuildPrizeHandlerChain(), prize, null);
     }
 
     private void GetReady()

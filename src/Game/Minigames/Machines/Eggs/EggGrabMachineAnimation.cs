@@ -63,6 +63,7 @@ public class EggGrabMachineAnimation : Script
     public void UpDateGameObjectActive()
     {
         Object.SetActive(!Object.IsActive);
+        EggGrabMachineUI.MarkSeen();
         if (Object.IsActive) return;
 
         CraneHandle.instance!.isPickUp = true;

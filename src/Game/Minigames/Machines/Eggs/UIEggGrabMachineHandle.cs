@@ -49,19 +49,24 @@ public partial class UIEggGrabMachineHandle : MachineScreen
 
     private async Task Play()
     {
-        var (reply, error) = await SingletonMasterClient.PlayEggGrabMachine(new());
-        if (!Screen.IsShown) WonPointUpdateEvent.Trigger();
-        if (reply == null)
+        // The reply has just an amount, since there is nothing but points in the eggs.
+        var request = SingletonMasterClient.PlayEggGrabMachine(new());
+        var prize = await Draw(request, reply => new()
+        {
+            prizeType = reply.amount > 0 ? MachinePrize.Point : MachinePrize.Nothing,
+            amount = reply.amount,
+        });
+        (responsePrize, _) = await request;
+        if (responsePrize == null)
         {
             Log.Info("error");
             EndGrab();
-            uiPopupInfo.ShowPrize(MinigamePrizeHandler.QuickBuildPrizeHandlerChain(), MinigamePrizeHandler.ErrorOf(error), null);
+            ShowPrize(prize, null);
             return;
         }
 
-        responsePrize = reply;
-        EggGrabANM.SetPointText($"{reply.amount}");
-        EggGrabANM.SetEffectSprite(reply.amount);
+        EggGrabANM.SetPointText($"{prize.amount}");
+        EggGrabANM.SetEffectSprite(prize.amount);
         if (!crane.isPickUp) return;
 
         crane.UpdateIsGrabEgg();

@@ -25,13 +25,21 @@ internal static class PrizeList
             AddPictures(cell, prize);
 
             var texts = cell.AddColumn().Growing();
-            texts.AddLabel(Describe(prize), TextStyle.SmallStrong).MaxLines = 2;
+            texts.AddLabel(Describe(prize.type, prize.amount), TextStyle.SmallStrong).MaxLines = 2;
             if (showsChances)
                 texts.AddNote(string.Format(Languages.Translate("Chance: {0:0.#} %"), prize.tickets * 100f / tickets), TextStyle.Note);
         }
 
         return grid;
     }
+
+    public static string Describe(string? type, int amount) => string.Format(Languages.Translate(type switch
+    {
+        MachinePrize.Point => "{0} points",
+        MachinePrize.Gold => "{0} gold",
+        MachinePrize.Item => "A surprise item",
+        _ => "No luck",
+    }), amount);
 
     // Three alike lie on each other like cards.
     private static void AddPictures(Row cell, MachinePrize prize)
@@ -42,12 +50,4 @@ internal static class PrizeList
         for (var i = 0; i < count; i++)
             pile.AddPicture(prize.picture, side, side).At(i * 21, 0);
     }
-
-    private static string Describe(MachinePrize prize) => string.Format(Languages.Translate(prize.type switch
-    {
-        MachinePrize.Point => "{0} points",
-        MachinePrize.Gold => "{0} gold",
-        MachinePrize.Item => "A surprise item",
-        _ => "No luck",
-    }), prize.amount);
 }

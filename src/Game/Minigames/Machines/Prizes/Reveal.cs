@@ -1,10 +1,11 @@
 using System.Numerics;
+using KorvelEngine.Game;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>A capsule or an egg that wobbles, bursts into its halves and shows the points in it.</summary>
+/// <summary>A capsule or an egg that wobbles, bursts into its halves and shows what is in it.</summary>
 public class Reveal : Modal
 {
     public const float Seconds = 1.1f;
@@ -19,7 +20,9 @@ public class Reveal : Modal
 
     private Halo _halo = null!;
     private Widget _prize = null!;
-    private Label _comfort = null!;
+    private Symbol _coin = null!;
+    private Image _item = null!;
+    private Label _note = null!;
     private Vector2 _apart;
     private float _posed;
 
@@ -39,6 +42,19 @@ public class Reveal : Modal
         base.OnEnable();
         _posed = -1;
         Pose(0);
+    }
+
+    /// <summary>Puts a prize of any kind into it. Without this there are points.</summary>
+    public void Fill(ClientMinigameSlotMachineResponsePrize prize)
+    {
+        var isItem = prize.prizeType == MachinePrize.Item;
+        IsWin = MinigamePrizeHandler.IsWin(prize);
+        Amount.Text = isItem ? PrizeItems.NameOf(prize.prizeReferenceId) : $"{prize.amount}";
+        _coin.Artwork = prize.prizeType == MachinePrize.Gold ? Coins.Gold : Coins.Star;
+        _coin.Object.SetActive(!isItem);
+        _item.Sprite = isItem ? PrizeItems.PictureOf(prize.prizeReferenceId) : null;
+        _item.Object.SetActive(isItem);
+        _note.Text = Languages.Translate(isItem ? "It waits among your gifts" : "Better luck next time!");
     }
 
     /// <param name="time">From 0 to 1.</param>
@@ -64,7 +80,7 @@ public class Reveal : Modal
     private void Burst()
     {
         _halo.IsLit = IsWin;
-        _comfort.Object.SetActive(!IsWin);
+        _note.Object.SetActive(!IsWin || _item.Object.IsActive);
         GameSounds.Play("arcade_pop");
         GameSounds.Play(IsWin ? "arcade_win" : "failure");
     }
@@ -89,10 +105,13 @@ public class Reveal : Modal
         plate.Look = Look.Card;
         plate.Corner = 60;
         plate.Padding = new Sides(26, 0, 40, 0);
-        plate.AddWidget<Symbol>().Sized(76, 76).Artwork = Coins.Star;
+        _coin = plate.AddWidget<Symbol>().Sized(76, 76);
+        _coin.Artwork = Coins.Star;
+        _item = plate.AddWidget<Image>("Item").Sized(88, 88);
+        _item.Object.SetActive(false);
         Amount = plate.AddLabel("", TextStyle.Title).Named("Won");
-        _comfort = this.AddLabel("Better luck next time!", TextStyle.Heading2).At(Spot.Center, 0, 310);
-        _comfort.Color = Color.White;
+        _note = this.AddLabel("Better luck next time!", TextStyle.Heading2).At(Spot.Center, 0, 310);
+        _note.Color = Color.White;
 
         Confirm = this.AddButton("OK", closed, ButtonKind.Primary).Sized(300, 84).At(Spot.Center, 0, 400);
         FirstFocus = Confirm;

@@ -42,7 +42,6 @@ public partial class UIMinigameSlotMachine : MachineScreen
     public UIMinigameSlotMachine_UIPrizeInfo uiPrizeInfo = null!;
     public UIMinigameSlotMachine_UILeaderboard uiLeaderboard = null!;
 
-    private readonly MinigamePrizeHandler _prizeHandler = MinigamePrizeHandler.QuickBuildPrizeHandlerChain();
     private Tween[] _tweenSlotRolls = [];
     private float _untilTick;
 
@@ -87,22 +86,18 @@ public partial class UIMinigameSlotMachine : MachineScreen
     {
         StartReels();
         isAPIRequestDone = false;
-        var (reply, error) = await SingletonMasterClient.PlaySlotMachine(new());
+        responsePrize = await Draw(SingletonMasterClient.PlaySlotMachine(new()), reply => reply);
         isAPIRequestDone = true;
-        responsePrize = reply ?? MinigamePrizeHandler.ErrorOf(error);
-        _prizeHandler.HandleGainingPrize(responsePrize);
         uiScoreAndTurn.UpdateUIPlayTurnCount();
-        if (!Screen.IsShown) WonPointUpdateEvent.Trigger();
 
         var values = responsePrize.slotValues ?? [];
         var canShow = values.Length >= slotRolls.Length && values.Take(slotRolls.Length).All(value => value is >= 0 and < Symbols);
         if (canShow) await StopReelsOn(values);
-        if (responsePrize.prizeType == MachinePrize.Item) await PrizeItems.Fetch();
 
         var picture = canShow && MinigamePrizeHandler.IsWin(responsePrize) ? _symbols[values[0]] : null;
         var prize = responsePrize;
         Reset();
-        uiPopupInfo.ShowPrize(_prizeHandler, prize, picture);
+        ShowPrize(prize, picture);
         uiScoreAndTurn.UpdateUIScore();
     });
 

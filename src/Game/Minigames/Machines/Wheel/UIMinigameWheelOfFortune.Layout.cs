@@ -48,6 +48,8 @@ public partial class UIMinigameWheelOfFortune
     private void AddWheel()
     {
         wheelPrize = Machine.AddPicture("wheel_face", 640, 640).Named("Wheel").Around(s_hub.X, s_hub.Y);
+        wheelPrize.TurnTo(Angle);
+        _segmentAtPointer = FindSegmentAtPointer();
         foreach (var prize in Kind.Table.prizes.OrderBy(prize => prize.slots![0]))
         {
             var index = prize.slots![0];

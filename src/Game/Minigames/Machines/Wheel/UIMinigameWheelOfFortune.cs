@@ -25,13 +25,25 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
     public float anglePerSlot;
     public ClientMinigameSlotMachineResponsePrize? responsePrize;
 
-    private MinigamePrizeHandler _prizeHandler = null!;
+    // The lobby makes a new machine each time, which goes on from where the last one stood.
+    private static float s_angle;
+
     private Sequence? _sequenceSpinWheelAnimation;
     private int _segmentAtPointer;
     private float _flap;
 
+    static UIMinigameWheelOfFortune() => Statics.OnReset(static () => s_angle = 0);
+
     /// <summary>Counter-clockwise, from 0 up to 360.</summary>
-    public float Angle { get; set => wheelPrize.TurnTo(field = (value % 360 + 360) % 360); }
+    public float Angle
+    {
+        get => s_angle;
+        set
+        {
+            s_angle = (value % 360 + 360) % 360;
+            wheelPrize.TurnTo(s_angle);
+        }
+    }
 
     protected override MachineKind Kind => MachineKind.Wheel;
 
@@ -42,7 +54,7 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
     // Every edge of a segment knocks the pointer aside.
     protected override void OnLateFrame()
     {
-        var segment = (int)((Angle + anglePerSlot / 2) % 360 / anglePerSlot);
+        var segment = FindSegmentAtPointer();
         if (segment != _segmentAtPointer)
         {
             _segmentAtPointer = segment;
@@ -56,11 +68,7 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
         _pointer.TurnTo(-26 * _flap);
     }
 
-    public void Init()
-    {
-        _prizeHandler = MinigamePrizeHandler.QuickBuildPrizeHandlerChain();
-        anglePerSlot = 45;
-    }
+    public void Init() => anglePerSlot = 45;
 
     public override void Show()
     {
@@ -100,6 +108,8 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
         _bulbs.IsRunning = false;
     }
 
+    private int FindSegmentAtPointer() => (int)((Angle + anglePerSlot / 2) % 360 / anglePerSlot);
+
     private void OnButtonSpin_Clicked()
     {
         // The blocker stops the pointer, but not the keys.
@@ -113,23 +123,12 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
 
     private async Task Play()
     {
-        // The prize is handed over also when this screen is gone before the reply.
-        var request = SingletonMasterClient.PlayWheelOfFortune(new());
-        _ = Routine.Start(async () => Gain((await request).Result));
-
-        var (reply, error) = await request;
-        responsePrize = reply ?? MinigamePrizeHandler.ErrorOf(error);
-        if (reply != null) UpdateUITurnCount();
+        responsePrize = await Draw(SingletonMasterClient.PlayWheelOfFortune(new()), reply => reply);
+        if (responsePrize.prizeType != "error") UpdateUITurnCount();
         if (WonSegment != null) await Spin();
-        if (responsePrize.prizeType == MachinePrize.Item) await PrizeItems.Fetch();
 
         ShowResult(responsePrize);
         ResetToInitialState();
-    }
-
-    private void Gain(ClientMinigameSlotMachineResponsePrize? prize)
-    {
-        if (prize != null) _prizeHandler.HandleGainingPrize(prize);
     }
 
     private Sequence Spin()
@@ -160,6 +159,6 @@ public partial class UIMinigameWheelOfFortune : MachineScreen
         }
 
         var picture = WonSegment is { } segment ? wheelPrize.Object.GetChild(segment).GetChild(0).Get<Image>()!.Sprite : null;
-        uiPopupInfo.ShowPrize(_prizeHandler, prize, picture);
+        ShowPrize(prize, picture);
     }
 }

@@ -14,7 +14,7 @@ public sealed class MatchReport
 
     private static MatchReport? s_latest;
 
-    private readonly MatchReport? _before = s_latest;
+    private MatchReport? _before = s_latest;
     private string? _account;
     private ClientBattleRoyaleRequestEndGame? _end;
     private int? _pointsBefore;
@@ -58,7 +58,10 @@ public sealed class MatchReport
 
     private async Task Run()
     {
-        if (_before != null) await Wait.Until(() => _before.IsDone);
+        await Wait.Until(() => _before is null or { IsDone: true });
+
+        // Each would else keep all that came before it.
+        _before = null;
         if (await Send(() => SingletonMasterClient.StartNewOfflineBattleRoyaleGame())) _pointsBefore = await FetchBalance();
 
         await Wait.Until(() => _end != null || _isAbandoned);

@@ -53,8 +53,6 @@ public class UIPopupWindowMatchmakingFound : ScreenController<WindowPayloadDataN
 
     protected override void OnPayload(WindowPayloadDataNetcodeRoom payload) => _joining = StartRoutine(async () =>
     {
-        // The button of the window below would still get the keys.
-        Focus.Clear();
         GameSounds.Play("success");
         await Wait.Seconds(maxShowingTime);
 
