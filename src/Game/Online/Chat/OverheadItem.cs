@@ -18,6 +18,8 @@ public abstract class OverheadItem : Script
     /// <summary>How high its owner's head was seen in the last frame, in canvas units; infinite while it was not.</summary>
     internal float HeadHeight;
 
+    internal float Rank => LabelStack.Rank(HeadHeight, Rise);
+
     /// <summary>The widget that is moved.</summary>
     public abstract Widget Frame { get; }
 

@@ -14,10 +14,10 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     // With room for a hat.
     private const float HeadHeight = 1.52f;
 
-    private const float GlideRate = 14;
+    // Even a long speech bubble does not reach into the picture from there.
+    private const float Margin = 640;
 
-    // In a dense crowd it is enough to look at so many of the others.
-    private const int MaxNeighbours = 12;
+    private static readonly Comparison<T> s_lowestFirst = static (one, other) => one.Rank.CompareTo(other.Rank);
 
     /// <summary>They come and go with it, though they are not on its canvas.</summary>
     public Widget display = null!;
@@ -25,6 +25,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     private readonly List<T> _active = [];
     private readonly Stack<T> _free = [];
     private Widget _sheet = null!;
+    private LabelStack _stack = null!;
 
     /// <summary>Canvas units from the head to the lower edge.</summary>
     protected abstract float Lift { get; }
@@ -44,6 +45,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     protected override void OnCreate()
     {
         _sheet = Get<Widget>()!;
+        _stack = new LabelStack(Gap, fillsGaps: true);
         Loop.BeforeDrawing.Add(this, PlaceAll);
     }
 
@@ -78,7 +80,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     private T Make()
     {
         var item = AddItem(_sheet);
-        item.Frame.At(Spot.BottomLeft).Pivot = new Vector2(0.5f, 0);
+        item.Frame.At(Spot.Center).Pivot = new Vector2(0.5f, 0);
         return item;
     }
 
@@ -87,74 +89,52 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
         if (_active.Count == 0 || !Cameras.Main.IsAlive(out var camera)) return;
 
         _sheet.Alpha = AlphaOf(display);
-        if (PutsLowerHeadFirst) MoveLowerHeadsForward();
-        var scale = _sheet.Canvas!.Scale;
-        for (var i = 0; i < _active.Count; i++)
+        if (PutsLowerHeadFirst) _active.Sort(s_lowestFirst);
+        _stack.Clear();
+        foreach (var item in _active)
         {
-            var item = _active[i];
-            var owner = item.transformToFollow!;
-            var head = owner.Position + Vector3.UnitY * HeadHeight;
-            var pixel = camera.ToScreen(head);
-            var isSeen = owner.Object.IsActiveInHierarchy && pixel.Z > camera.Near
-                && Vector3.Distance(head, camera.Position) <= FarthestSeen;
-            item.Object.SetActive(isSeen);
-            item.HeadHeight = isSeen ? pixel.Y / scale : float.PositiveInfinity;
-            if (!isSeen) continue;
-
-            // On whole pixels it is not painted anew while its owner only breathes.
-            var place = new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) / scale;
-            var half = item.Frame.Size.X / 2;
-            var middle = MoveIntoView(place.X, half);
-            item.PointAt(half + place.X - middle);
-            place.X = middle;
-            var lift = LiftOf(item);
-            place.Y += lift + Rise(i, place + Vector2.UnitY * lift);
-            Place(item.Frame, place, isHeadSeen: pixel.Y < Window.Height);
+            var head = FindHead(item.transformToFollow!, camera);
+            item.Object.SetActive(head != null);
+            item.HeadHeight = head?.Y ?? float.PositiveInfinity;
+            if (head != null) Place(item, head.Value);
         }
     }
 
-    // The order changes rarely, so that a step in each frame is enough. Heads at almost the same height do not take turns.
-    private void MoveLowerHeadsForward()
+    private Vector2? FindHead(Transform owner, Camera camera)
     {
-        for (var i = 1; i < _active.Count; i++)
-            if (_active[i].HeadHeight < _active[i - 1].HeadHeight - Gap) (_active[i - 1], _active[i]) = (_active[i], _active[i - 1]);
+        var head = owner.Position + Vector3.UnitY * HeadHeight;
+        var isNear = owner.Object.IsActiveInHierarchy && Vector3.Distance(head, camera.Position) <= FarthestSeen;
+        return isNear ? WorldLabel.Project(_sheet, camera, head, Margin) : null;
+    }
+
+    private void Place(T item, Vector2 head)
+    {
+        // On whole pixels it is not painted anew while its owner only breathes.
+        var scale = _sheet.Canvas!.Scale;
+        var place = Vector2.Round(head * scale) / scale;
+        var size = item.Frame.Size;
+        var middle = MoveIntoView(place.X, size.X / 2);
+        item.PointAt(size.X / 2 + place.X - middle);
+        place.X = middle;
+        place.Y += LiftOf(item);
+        item.Rise = LabelStack.Glide(item.Rise, MathF.Min(_stack.FindRise(place, size), HighestRise));
+        place.Y += item.Rise;
+
+        // Over a head near the upper edge it slides down, so that all of it can be read.
+        var top = _sheet.Size.Y / 2;
+        if (head.Y < top) place.Y = MathF.Min(place.Y, top - size.Y);
+        WorldLabel.Place(item.Frame, place);
+        _stack.Take(place, size);
     }
 
     // Whole for as long as the head is in the picture. Then it leaves with the head.
     private float MoveIntoView(float head, float half)
     {
-        var width = _sheet.Size.X;
-        if (width < 2 * half) return head;
+        var edge = _sheet.Size.X / 2;
+        if (edge < half) return head;
 
-        var seen = Math.Clamp(head, 0, width);
-        return Math.Clamp(seen, half, width - half) + head - seen;
-    }
-
-    // Over a head near the upper edge it slides down, so that all of it can be read.
-    private void Place(Widget frame, Vector2 place, bool isHeadSeen)
-    {
-        var highest = isHeadSeen ? _sheet.Size.Y - frame.Size.Y : float.PositiveInfinity;
-        frame.AnchoredPosition = place with { Y = MathF.Min(place.Y, highest) };
-    }
-
-    private float Rise(int index, Vector2 place)
-    {
-        var item = _active[index];
-        var size = item.Frame.Size;
-        var free = place.Y;
-        for (var i = Math.Max(0, index - MaxNeighbours); i < index; i++)
-        {
-            if (!_active[i].Object.IsActive) continue;
-
-            var older = _active[i].Frame;
-            var isBeside = MathF.Abs(older.AnchoredPosition.X - place.X) >= (older.Size.X + size.X) / 2;
-            var isBelow = free + size.Y + Gap <= older.AnchoredPosition.Y;
-            if (!isBeside && !isBelow) free = MathF.Max(free, older.AnchoredPosition.Y + older.Size.Y + Gap);
-        }
-
-        var wanted = MathF.Min(free - place.Y, HighestRise);
-        var isThere = MathF.Abs(item.Rise - wanted) < 1;
-        return item.Rise = isThere ? wanted : float.Lerp(item.Rise, wanted, MathF.Min(1, GlideRate * Time.Delta));
+        var seen = Math.Clamp(head, -edge, edge);
+        return Math.Clamp(seen, half - edge, edge - half) + head - seen;
     }
 
     private static float AlphaOf(Widget? widget) => widget == null ? 1 : widget.Object.IsActive ? widget.Alpha * AlphaOf(widget.Parent) : 0;

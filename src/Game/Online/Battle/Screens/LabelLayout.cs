@@ -14,7 +14,6 @@ public class LabelLayout : Script
 {
     private const float Gap = 4;
     private const float FarthestAside = 70;
-    private const float GlideRate = 14;
     private const float CoveringAlpha = 0.6f;
 
     // In canvas units, from a fighter's feet.
@@ -26,6 +25,7 @@ public class LabelLayout : Script
 
     private readonly List<Slot> _slots = [];
     private readonly List<Slot> _seen = [];
+    private readonly LabelStack _stack = new(Gap, fillsGaps: false);
     private Widget _canvas = null!;
 
     protected override void OnCreate()
@@ -53,14 +53,18 @@ public class LabelLayout : Script
         for (var i = 0; i < _seen.Count; i++)
             for (var k = 0; k < i; k++) StepAside(_seen[k], _seen[i]);
 
-        for (var i = 0; i < _seen.Count; i++) Raise(i);
-
-        var share = MathF.Min(1, GlideRate * Time.Delta);
+        _stack.Clear();
         foreach (var slot in _seen)
         {
-            slot.Shift = Vector2.Distance(slot.Shift, slot.Wanted) < 0.5f ? slot.Wanted : Vector2.Lerp(slot.Shift, slot.Wanted, share);
-            var alpha = CoversFighter(slot) ? CoveringAlpha : 1;
-            slot.Alpha = MathF.Abs(slot.Alpha - alpha) < 0.01f ? alpha : float.Lerp(slot.Alpha, alpha, share);
+            slot.Wanted.Y = _stack.FindRise(slot.Place, slot.Size);
+            _stack.Take(slot.Place, slot.Size);
+        }
+
+        foreach (var slot in _seen)
+        {
+            slot.Shift.X = LabelStack.Glide(slot.Shift.X, slot.Wanted.X);
+            slot.Shift.Y = LabelStack.Glide(slot.Shift.Y, slot.Wanted.Y);
+            slot.Alpha = LabelStack.Glide(slot.Alpha, CoversFighter(slot) ? CoveringAlpha : 1, near: 0.01f);
         }
     }
 
@@ -93,17 +97,6 @@ public class LabelLayout : Script
         var toBack = back.Feet.X >= front.Feet.X ? step : -step;
         front.Wanted.X = Math.Clamp(front.Wanted.X - toBack, -FarthestAside, FarthestAside);
         back.Wanted.X = Math.Clamp(back.Wanted.X + toBack, -FarthestAside, FarthestAside);
-    }
-
-    private void Raise(int index)
-    {
-        var slot = _seen[index];
-        for (var k = 0; k < index; k++)
-        {
-            var front = _seen[k];
-            if (Overlap(front, slot).X > 1)
-                slot.Wanted.Y = MathF.Max(slot.Wanted.Y, front.Place.Y + front.Size.Y + Gap - slot.Feet.Y);
-        }
     }
 
     private static Vector2 Overlap(Slot front, Slot back) => new(
@@ -140,7 +133,6 @@ public class LabelLayout : Script
 
         internal Vector2 Place => Feet + Wanted;
 
-        // A label that is raised already stays the higher one for a while, or two would swap at every step.
-        internal float Rank => Feet.Y + Shift.Y / 4;
+        internal float Rank => LabelStack.Rank(Feet.Y, Shift.Y);
     }
 }
