@@ -67,7 +67,11 @@ public sealed class ReadinessTests : IDisposable
             GameTemplates.Register();
             SceneObject.Compose(() => WorldInterface.AddTo(new SceneObject("Interface")));
             Find.First<LoadingCover>()!.Object.SetActive(false);
-            EventBus.Listen<PlayerMessage>(Player, message => _said.Add(message.Text));
+            EventBus.Listen<PlayerMessage>(Player, message =>
+            {
+                // News about what was built is no refusal.
+                if (!message.Text.StartsWith("Only you can see")) _said.Add(message.Text);
+            });
             if (state == "in the water") Flood();
 
             _ben = AddPlayer(_ground + new Vector3(1.2f, 0, 0), "ben");
@@ -155,11 +159,11 @@ public sealed class ReadinessTests : IDisposable
         {
             Player.EquipData.EquipItem(EquipSlot.Hand, "hoe", 9, "hoe");
             Play(0.6f);
-            Click(Player.Position + Player.Transform.Forward * 0.7f);
-            Play(1.5f);
 
-            // Here the click meant to swim or to climb there, which the menu of the hoe does not.
-            if (_said.Count == 0 && !Player.Readiness.Can(Deed.Hoe)) Player.Get<PlayerCharacterHoe>()!.HoeGroundAuto(_ground);
+            // In the water and on a ladder a click means to go there, which the menu of the hoe does not.
+            if (!Player.Readiness.Can(Deed.Hoe)) Player.Get<PlayerCharacterHoe>()!.HoeGroundAuto(_ground);
+            else Click(Player.Position + Player.Transform.Forward * 0.7f);
+            Play(1.5f);
             return Construction.GetAll().Exists(built => built.data?.id == "soil");
         }
 

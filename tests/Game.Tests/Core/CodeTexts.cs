@@ -39,7 +39,9 @@ internal static partial class CodeTexts
     };
 
     private static readonly string[] s_forDevelopers =
-        ["Log.", "Logger", "Exception", "Warn", "Named", "SceneObject", "AddWidget", "GiveUp", "Pressed", "Held", "Svg", "Icon"];
+    [
+        "Log.", "Logger", "Console.", "Exception", "Warn", "Named", "SceneObject", "AddWidget", "GiveUp", "Pressed", "Held", "Svg", "Icon",
+    ];
 
     public static IEnumerable<ContentMistake> Find(string contentFolder)
     {

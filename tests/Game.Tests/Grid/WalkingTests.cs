@@ -16,7 +16,7 @@ public class WalkingTests
         world.Draw(24, 0, string.Join(' ', Enumerable.Repeat("~~~", 12)));
         world.Put(State.BridgeIncline, "bridge", 25, 3.5f);
         world.Put(State.BridgeIncline, "bridge", 25, 9);
-        world.Draw(32, 6, "11111~~ 11111~~ 11111~~");
+        world.Draw(32, 6, "11111~~~~ 11111~~~~ 11111~~~~");
         world.Put(State.BridgeIncline, "stairs", 33.5f, 4.5f, rotation: 4);
         world.Draw(40, 25, string.Join(' ', [.. Enumerable.Repeat(new string('~', 20), 10), .. Enumerable.Repeat(new string(':', 20), 5)]));
         world.Put(State.BridgeIncline, "jetty", 50.5f, 29.5f);

@@ -69,8 +69,9 @@ public class MasterClientTests
     [Fact]
     public void Minutes_are_reported_when_the_game_goes_away_and_comes_back()
     {
-        using var world = new GameWorld();
+        // It also hears the last report, which comes as the world ends.
         using var server = new ScriptedMaster();
+        using var world = new GameWorld();
         server.Answer("/login", 200, """{"token":"t1"}""");
         server.Answer("/send_analytics", 200, "{}");
         world.Add<Analytics>();

@@ -9,7 +9,7 @@ internal static class ServerProcess
     private static readonly string s_program = "Quorrin.Servers" + (OperatingSystem.IsWindows() ? ".exe" : "");
 
     // Among the game's own files when it is packed, beside their folder when it was just built.
-    private static readonly string[] s_places = ["", Path.Combine("..", "..", "Servers", "release")];
+    private static readonly string s_place = App.IsPackage ? "" : Path.Combine("..", "..", "Servers", "release");
 
     /// <summary>
     /// Completes with the address as soon as the server answers there. An <see cref="IOException"/> says why it does not start.
@@ -38,8 +38,9 @@ internal static class ServerProcess
 
     private static string Find()
     {
-        var found = Array.Find([.. s_places.Select(place => Path.Combine(AppContext.BaseDirectory, place, s_program))], File.Exists);
-        return found
-            ?? throw new FileNotFoundException("The game's own server is missing. Build src/Servers, or name another one with --master.");
+        var program = Path.Combine(AppContext.BaseDirectory, s_place, s_program);
+        return File.Exists(program)
+            ? program
+            : throw new FileNotFoundException("The game's own server is missing. Build src/Servers, or name another one with --master.");
     }
 }
