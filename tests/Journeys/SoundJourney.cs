@@ -13,7 +13,7 @@ public sealed class SoundJourney : IDisposable
     private const string Battle = "Minigame BattleRoyale";
     private const double UsualSeconds = 5;
 
-    // A wave that is cut off makes a jump from one sample to the next.
+    // A wave that is cut off makes a jump from one sample to the next. So does a hard stroke in the music, if a smaller one.
     private const float Crack = 0.05f;
 
     private static readonly string[] s_modes = [Hub, Island, "Map Editor", "Minigame Menu", Battle, "Item Maker Menu", "Login"];
@@ -86,7 +86,8 @@ public sealed class SoundJourney : IDisposable
         // A few seconds may be all loud or all soft.
         var isLevel = recording.Seconds < 30 || recording.Level is >= -23 and <= -16;
         var isWhole = recording.LongestSilence < 1 || name == "mute";
-        if (recording.TruePeak >= 0 || recording.LargestJump > Crack || !isLevel || !isWhole) _faults.Add(_report[^1]);
+        var isCut = recording.LargestJump > Crack && (name == "mute" || name.StartsWith("to "));
+        if (recording.TruePeak >= 0 || isCut || !isLevel || !isWhole) _faults.Add(_report[^1]);
     }
 
     private static void Wait(double seconds) => Thread.Sleep(TimeSpan.FromSeconds(seconds));

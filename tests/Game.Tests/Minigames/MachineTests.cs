@@ -134,6 +134,7 @@ public sealed class MachineTests : IDisposable
             _game.WaitFor("250");
         }
 
+        _game.World.PlayUntil(() => PlayerData.Get()?.GetPlayerCharacter("ana").gold > 0, "the gold");
         _game.World.Play(8);
         PlayerData.Unload();
         Assert.Equal(250, PlayerData.OpenAccount("ana").GetPlayerCharacter("ana").gold);

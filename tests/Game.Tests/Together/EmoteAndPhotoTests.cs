@@ -11,6 +11,15 @@ public sealed class EmoteAndPhotoTests : IDisposable
 {
     private readonly SignedIn _game = new SignedIn().EnterWorld();
 
+    // The scripted server has no island, and who falls plays nothing else.
+    public EmoteAndPhotoTests()
+    {
+        var ground = _game.World.Add<BoxCollider>(SignedIn.Player.Position - Vector3.UnitY / 2, "Ground");
+        ground.Size = new Vector3(20, 1, 20);
+        ground.Object.Layer = Layers.Floor;
+        _game.World.Play(1);
+    }
+
     private static Vector2 Middle => new Vector2(Window.Width, Window.Height) / 2;
 
     public void Dispose() => _game.Dispose();

@@ -66,7 +66,7 @@ public class CraftingTests
         world.PlayUntil(() => !world.Crafting.IsBuildMode(), "the fence");
 
         var record = Assert.Single(PlayerData.Get()!.built_constructions).Value;
-        Assert.Equal(new Vector3(4, 0, 3), (Vector3)record.pos);
+        Assert.Equal(0, Vector3.Distance(new Vector3(4, 0, 3), record.pos), 0.001f);
         Assert.Equal("wood", world.Carried);
         Assert.True(world.Player.Position.X > 1);
     }

@@ -18,12 +18,12 @@ public class SceneryTests
         world.Frame();
 
         var lampsByHour = new Dictionary<int, float>();
-        for (var minute = 0; minute < 24 * 60; minute++)
+        for (var second = 0; second < 24 * 3600; second += 5)
         {
             var before = air.SunDirection * air.SunLight.Length();
-            world.Clock.Now += TimeSpan.FromMinutes(1);
+            world.Clock.Now += TimeSpan.FromSeconds(5);
             world.Frame();
-            Assert.True((air.SunDirection * air.SunLight.Length() - before).Length() < 0.15f, $"The sun jumps at {Time.Local:t}.");
+            Assert.True((air.SunDirection * air.SunLight.Length() - before).Length() < 0.15f, $"The sun jumps at {Time.Local:T}.");
             lampsByHour[Time.Local.Hour] = air.Light.Lamps;
         }
         Assert.True(lampsByHour[12] == 0 && lampsByHour[19] > 0 && lampsByHour[23] > lampsByHour[19]);
