@@ -97,6 +97,7 @@ public sealed class GraphicsDevice : IDisposable
     {
         _renderers.ForgetUnused();
         FreeQueued();
+        MemoryWatch.OnFrame();
     }
 
     /// <summary>Sets every switch of OpenGL that we rely on. Call it after anybody else drew on the same context.</summary>
@@ -133,6 +134,7 @@ public sealed class GraphicsDevice : IDisposable
         GC.Collect();
         GC.WaitForPendingFinalizers();
         FreeQueued();
+        MemoryWatch.OnSceneLoaded();
         Task.Run(Heap.TrimNative);
     }
 
