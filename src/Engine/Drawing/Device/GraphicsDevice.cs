@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime;
 using Quorrin.Maths;
 using Silk.NET.OpenGL;
 
@@ -131,6 +132,8 @@ public sealed class GraphicsDevice : IDisposable
     /// <summary>Frees what nothing refers to any more. Scene loads call it; it takes a few milliseconds.</summary>
     public void FreeUnused()
     {
+        // Else the gaps that the old scene leaves between large arrays would stay.
+        GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
         GC.Collect();
         GC.WaitForPendingFinalizers();
         FreeQueued();
