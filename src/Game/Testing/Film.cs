@@ -24,6 +24,7 @@ internal sealed class Film : Script
     private RenderTarget _target = null!;
     private Camera _camera = null!;
     private Quaternion _turn;
+    private int _every = 1, _seen;
 
     protected override void OnFirstFrame() => StartRoutine(Shoot);
 
@@ -31,14 +32,17 @@ internal sealed class Film : Script
     {
         App.FrameSeconds = FrameSeconds;
         SetUpCamera();
-        using (_target = new RenderTarget(Side, Side, "Film"))
+        try
         {
-            foreach (var step in Steps) await Follow(step);
+            using (_target = new RenderTarget(Side, Side, "Film"))
+                foreach (var step in Steps) await Follow(step);
+            Save();
         }
-
-        App.FrameSeconds = 0;
-        Save();
-        Object.Destroy();
+        finally
+        {
+            App.FrameSeconds = 0;
+            Object.Destroy();
+        }
     }
 
     private void SetUpCamera()
@@ -56,9 +60,10 @@ internal sealed class Film : Script
             for (var frame = 0; frame < frames; frame++)
             {
                 await Wait.EndOfFrame();
-                TakeFrame();
+                if (_seen++ % _every == 0) TakeFrame();
             }
         }
+        else if (step.Split(' ') is ["every", var count]) _every = int.Parse(count, CultureInfo.InvariantCulture);
         else if (step.Split(' ') is ["down", var pressed]) InputFeed.Press(Enum.Parse<Key>(pressed));
         else if (step.Split(' ') is ["up", var released]) InputFeed.Release(Enum.Parse<Key>(released));
         else Witness.Ask(step);

@@ -9,7 +9,7 @@ internal static class FilmQuestions
     /// <summary>
     /// "film start 90 3.5 | down W | 12 | up W | 18" makes artifacts/film/start.jpg: what a camera 3.5 metres to the avatar's right sees in
     /// 30 frames of 1/30 s. With "game" in place of the degrees it looks as the game does, from nearer by. Between the strokes stand keys,
-    /// numbers of frames and other questions.
+    /// numbers of frames and other questions. "every 3" keeps only every third frame from there on.
     /// </summary>
     [Question("film")]
     private static bool Film(string order)
