@@ -118,7 +118,7 @@ public class PlayerCharacterAnim : Script
     // Shows what happens, not what is wanted: at a wall the legs stand still.
     private bool IsHeldUp()
     {
-        var isSlow = !IsCarried && _character.GetRealMove().Flat().Length() < SlowestWalk;
+        var isSlow = !IsCarried && !_character.IsVaulting && _character.GetRealMove().Flat().Length() < SlowestWalk;
         _haltedSeconds = isSlow ? _haltedSeconds + Time.Delta : 0;
         return _haltedSeconds > HaltSeconds;
     }
