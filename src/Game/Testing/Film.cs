@@ -10,7 +10,10 @@ namespace KorvelEngine;
 /// <summary>Steps the game at 30 frames a second, and puts all frames into one picture, in rows from the left.</summary>
 internal sealed class Film : Script
 {
-    /// <summary>From where it looks, against where the avatar faces in the first frame; null looks as the game does.</summary>
+    /// <summary>Whom it follows.</summary>
+    public Transform Star = null!;
+
+    /// <summary>From where it looks, against where the star faces in the first frame; null looks as the game does.</summary>
     public float? Degrees;
 
     public float Distance;
@@ -47,7 +50,7 @@ internal sealed class Film : Script
 
     private void SetUpCamera()
     {
-        _turn = Angles.FromEuler(8, PlayerCharacter.GetFirst()!.Transform.Euler.Y - (Degrees ?? 0), 0);
+        _turn = Angles.FromEuler(8, Star.Euler.Y - (Degrees ?? 0), 0);
         _camera = Object.Add<Camera>();
         _camera.Enabled = false;
         _camera.FieldOfView = 28;
@@ -72,7 +75,7 @@ internal sealed class Film : Script
     private void TakeFrame()
     {
         var turn = Degrees == null ? Cameras.Main!.Rotation : _turn;
-        var middle = PlayerCharacter.GetFirst()!.Position + Vector3.UnitY * 0.7f;
+        var middle = Star.Position + Vector3.UnitY * 0.7f;
         _camera.Transform.SetPose(middle - Vector3.Transform(Vector3.UnitZ * Distance, turn), turn);
         _camera.Render(_target, Cameras.Main!.LayerMask & ~(1 << Layers.UI));
         _frames.Add(_target.ReadPixels());
