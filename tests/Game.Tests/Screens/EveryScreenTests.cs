@@ -19,6 +19,7 @@ public class EveryScreenTests
     public void The_sign_in()
     {
         using var game = new LoginWorld();
+        SpeakVietnamese();
         var check = new ScreenCheck(game.World);
         var forms = game.Screen;
         foreach (var form in (LoginForm[])
