@@ -23,6 +23,9 @@ internal sealed record EdgeStyle
     /// <summary>How deep the rim hangs down in waves, like icing.</summary>
     public float Scallops { get; init; }
 
+    /// <summary>Diagonal borders are straight lines. Where people bump into the edge, it keeps to the cells.</summary>
+    public bool IsSoft => Wall.Length == 0;
+
     /// <summary>How far inside the outline the flat surface ends.</summary>
     public float Margin => -Rim[0].Out;
 

@@ -29,6 +29,9 @@ internal readonly struct RegionOutline<T>(GroundMap map, T wanted, Func<GroundCe
         return crossing with { First = FindBend(row + x, column + z), Last = FindBend(row - x, column - z) };
     }
 
+    /// <summary>The same, but for straight diagonals.</summary>
+    public Crossing FindSoft(int row, int column) => new SoftOutline<T>(map, wanted, belongs).Soften(Find(row, column), row, column);
+
     private int FindCells(int row, int column)
     {
         var found = 0;
