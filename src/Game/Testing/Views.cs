@@ -22,12 +22,13 @@ internal sealed class Views : Script
     private const float FrameSeconds = 0.1f;
     private const float SettlingSeconds = 2.5f, WeatherSeconds = 9;
     private const float RainyHour = 14;
+    private const float BridgeHeight = 1.5f;
 
     // Where the avatar stands, and how often the camera is turned to the right by a quarter.
     private static readonly (string Name, float X, float Z, int Turns)[] s_places =
     [
-        ("square", 62.5f, 44, 0), ("lane", 53, 27, 0), ("farm", 38, 38, 0), ("river", 57.5f, 41, 0),
-        ("falls", 58, 54, 0), ("lighthouse", 102.5f, 67, 0), ("beach", 66, 17, 3), ("forest", 90, 36.5f, 0),
+        ("square", 62.5f, 44, 0), ("lane", 71, 33.5f, 0), ("farm", 38, 38, 0), ("river", 57.5f, 41, 0),
+        ("falls", 54, 48.5f, 0), ("lighthouse", 102.5f, 67, 0), ("beach", 66, 18.5f, 1), ("forest", 90, 36.5f, 0),
     ];
 
     protected override void OnFirstFrame() => StartRoutine(Take);
@@ -79,7 +80,7 @@ internal sealed class Views : Script
     private static async Task GoTo(Vector3 place, int turns)
     {
         var player = PlayerCharacter.GetFirst()!;
-        player.Position = Editor.Island.OnGround(place);
+        player.Position = Editor.Island.OnGround(place) + Vector3.UnitY * BridgeHeight;
         TheCamera.Get()!.MoveToTarget(player.Position);
         while (!Editor.MakeGrid.current!.IsReadyAt(place)) await Wait.NextFrame();
         for (var turn = 0; turn < turns; turn++) await Turn(toRight: true);

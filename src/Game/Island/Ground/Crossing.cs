@@ -57,6 +57,14 @@ internal readonly record struct Crossing(int Cells, CornerSize Corner = CornerSi
     /// <summary>The radius of the corner that the region fills in a cell which is not its own; 0 if none.</summary>
     public float GetFill(int cell) => Cells == (AllCells & ~(1 << cell)) ? Radius : 0;
 
+    /// <summary>Of an outline with ends, from 0 at the first to 1 at the last.</summary>
+    public Vector2 PointAt(float share)
+    {
+        var point = Curve.PointAt(share, inset: 0).Place;
+        for (var turn = Turn; turn > 0; turn--) point = new(-point.Y, point.X);
+        return point;
+    }
+
     /// <param name="x">From the crossing, at most half a metre.</param>
     public bool Contains(float x, float z)
     {

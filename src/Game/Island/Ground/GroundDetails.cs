@@ -146,7 +146,7 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
         {
             var point = new Vector2(spot.X + x * reach.X, spot.Z + z * reach.Y);
             var (row, column) = ((int)MathF.Floor(point.X), (int)MathF.Floor(point.Y));
-            if (!outline.FindSoft(row, column).Contains(point.X - row - 0.5f, point.Y - column - 0.5f)) return false;
+            if (!outline.FindSoft(row, column, cell.Height).Contains(point.X - row - 0.5f, point.Y - column - 0.5f)) return false;
         }
         return true;
     }

@@ -147,7 +147,7 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
     {
         var (row, column) = ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Z));
         var outline = new RegionOutline<T>(map, wanted, belongs);
-        var piece = _pieces[style].Get(style.IsSoft ? outline.FindSoft(row, column) : outline.Find(row, column));
+        var piece = _pieces[style].Get(style.IsStepped ? outline.Find(row, column) : outline.FindSoft(row, column, level));
         var isNearCliff = IsNearHigher(place, level);
         var first = _mesh.Count;
         foreach (var corner in piece.Corners)

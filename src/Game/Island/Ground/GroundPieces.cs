@@ -91,7 +91,7 @@ internal sealed class GroundPieces
 
     private GroundPiece MakeSoft(Crossing crossing)
     {
-        var outline = Outline.Soft(_style.Inset, steps: _isFar ? 1 : 4, crossing.Curve);
+        var outline = Outline.Soft(_style.Inset, steps: _isFar ? 1 : _style.Scallops > 0 ? 12 : 4, crossing.Curve);
         var piece = BitOperations.PopCount((uint)crossing.Cells) switch
         {
             1 => MakePiece(outline, Corner(-1, -1), [Corner(-1, -1)]),

@@ -9,7 +9,8 @@ internal readonly record struct OutlineEnd(float Shift, float Radians);
 /// Draws the stairs of a diagonal border as a straight line. It leads through the middle of each step that is one cell high, and bends
 /// softly where a long straight border makes such a step.
 /// </summary>
-internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell, T, bool> belongs)
+/// <param name="level">Of the region. Beside cells that are higher it keeps to the cells, as cliffs do.</param>
+internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell, T, bool> belongs, int level)
 {
     // A step is felt so many metres along the border.
     private const float Reach = 2.5f;
@@ -84,7 +85,15 @@ internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell
     private bool IsSharp(Side side)
     {
         var turn = GetTurn(side);
-        return CellAt(side, -1, turn).IsSharp || turn > 0 && Has(side, 1, -1);
+        return CellAt(side, -1, turn).IsSharp || turn > 0 && Has(side, 1, -1) || IsBesideCliff(side);
+    }
+
+    private bool IsBesideCliff(Side side)
+    {
+        for (var ahead = -1; ahead <= 1; ahead += 2)
+            for (var inwards = -1; inwards <= 1; inwards += 2)
+                if (CellAt(side, ahead, inwards).Height > level) return true;
+        return false;
     }
 
     private bool Has(Side side, int ahead, int inwards) => belongs(CellAt(side, ahead, inwards), wanted);
