@@ -63,6 +63,7 @@ internal sealed class Framebuffer : IDisposable
         _device.GL.BlitFramebuffer(0, 0, Width, Height, 0, 0, Width, Height, what, BlitFramebufferFilter.Nearest);
     }
 
+    /// <summary>With its textures, also those that it shares. As long as it exists, OpenGL keeps them, even if they were deleted.</summary>
     public void Dispose()
     {
         _object.Dispose();

@@ -25,5 +25,5 @@ internal sealed class OutlinePass : FramePass
         _shapes.Color!.Bind(TextureUnits.LightMask);
     }
 
-    public override void Dispose() => _shapes.Color!.Dispose();
+    public override void Dispose() => _shapes.Dispose();
 }

@@ -38,9 +38,5 @@ internal sealed class SplitPass(Frame frame) : FramePass
         gl.Enable(EnableCap.DepthTest);
     }
 
-    public override void Dispose()
-    {
-        _halves.Color!.Dispose();
-        _halves.Second!.Dispose();
-    }
+    public override void Dispose() => _halves.Dispose();
 }
