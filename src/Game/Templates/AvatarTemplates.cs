@@ -95,6 +95,7 @@ public static class AvatarTemplates
             mount.stand_in = CreatureTemplates.StandInHorse;
             mount.seat_spot = model.FindChild("Root/At.Vehicle")!;
         });
+        model.Add<AvatarBed>().stand_in = ConstructionTemplates.StandInBed;
     }
 
     private static void AddWork(SceneObject root)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 
 namespace KorvelEngine;
 
@@ -32,8 +33,24 @@ internal static class FilmQuestions
         return true;
     }
 
+    /// <summary>
+    /// "views Ultra 14 18.7 23 rain" takes pictures of eight places on the island at three hours and in rain, into artifacts/views/Ultra.
+    /// </summary>
+    [Question("views")]
+    private static bool View(string order)
+    {
+        if (order.Split(' ') is not [var level, .. var moments] || Quality.Named(level) == null || !Editor.Island.IsWhole) return false;
+
+        new SceneObject("Views").Add<Views>(views =>
+        {
+            views.Level = level;
+            views.Moments = moments;
+        });
+        return true;
+    }
+
     [Question("filming")]
-    private static bool IsFilming() => Find.First<Film>() != null;
+    private static bool IsFilming() => Find.First<Film>() != null || Find.First<Views>() != null;
 
     [Question("emote")]
     private static void Emote(string emotion)

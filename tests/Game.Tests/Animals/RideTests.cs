@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine;
 using Quorrin.Engine.Animation;
+using Quorrin.Engine.Drawing;
 
 namespace Quorrin.Game.Tests.Animals;
 
@@ -113,6 +114,25 @@ public class RideTests
         animator.Set("RideAnimal", false);
         world.Play(0.1f);
         Assert.Null(ben.GetBelow<CreatureLook>());
+    }
+
+    [Fact]
+    public void The_copy_of_a_sleeper_has_a_bed_under_it_until_it_walks_away()
+    {
+        using var world = new Meadow();
+        var ben = AvatarTemplates.Player.Make(new Vector3(3, 0.44f, 0));
+        ben.GetBelow<Animator>()!.Set("Sleep", true);
+        world.Play(0.1f);
+        var bed = Find.Object("Stand-in bed")!;
+        Assert.Equal(0, bed.GetBelow<Renderer>()!.Bounds.Min.Y, 0.05f);
+
+        ben.GetBelow<Animator>()!.Set("Sleep", false);
+        world.Play(0.1f);
+        Assert.True(bed != null);
+
+        ben.Position += Vector3.UnitX;
+        world.Play(0.1f);
+        Assert.True(bed == null);
     }
 
     private static AnimalRide Mount(Meadow world)
