@@ -48,6 +48,22 @@ public class RideTests
     }
 
     [Fact]
+    public void Who_gets_off_and_walks_away_is_not_held_by_the_hop()
+    {
+        using var world = new Meadow();
+        var horse = Mount(world);
+        horse.Rotation = Quaternion.Identity;
+        world.Tap(Key.Space);
+        var start = world.Player.Position;
+        world.Hold(Key.W, 0.2f);
+        Assert.True(world.Player.IsVaulting);
+        Assert.InRange(world.Player.Position.Z - start.Z, 0.1f, 0.8f);
+
+        world.Hold(Key.W, 0.2f);
+        Assert.InRange(world.Player.GetRealMove().Z, 2.5f, 4);
+    }
+
+    [Fact]
     public void A_vehicle_is_fast_and_no_place_to_jump_from_and_taking_it_off_ends_no_ride()
     {
         using var world = new Meadow();

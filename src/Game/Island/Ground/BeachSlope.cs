@@ -68,6 +68,6 @@ internal sealed class BeachSlope(GroundMap map, Coast coast)
     private bool IsLawn(float x, float z)
     {
         var (row, column) = ((int)MathF.Floor(x), (int)MathF.Floor(z));
-        return _lawns.Find(row, column).Contains(x - row - 0.5f, z - column - 0.5f);
+        return _lawns.FindLand(row, column, level: 0).Contains(x - row - 0.5f, z - column - 0.5f);
     }
 }

@@ -14,7 +14,32 @@ internal readonly record struct Crossing(int Cells, CornerSize Corner = CornerSi
 {
     public const int AllCells = 15;
 
+    /// <summary>Of an outline that keeps away from the borders of the cells.</summary>
+    public (OutlineEnd First, OutlineEnd Last)? Ends { get; init; }
+
+    /// <summary>One outline runs through it, not two or none.</summary>
+    public bool HasOutline => Cells is not (0 or 0b0101 or 0b1010 or AllCells);
+
+    /// <summary>Between the two ends, before it is turned.</summary>
+    public SoftCurve Curve => new(Ways.Arriving, Ends!.Value.First, Ways.Leaving, Ends.Value.Last);
+
     public bool IsStraight => Cells is 0b0011 or 0b0110 or 0b1100 or 0b1001;
+
+    /// <summary>The way along which an outline with the region on its right comes here, and how it goes on, before it is turned.</summary>
+    public (Vector2 Arriving, Vector2 Leaving) Ways => BitOperations.PopCount((uint)Cells) switch
+    {
+        1 => (Vector2.UnitX, -Vector2.UnitY),
+        3 => (Vector2.UnitY, -Vector2.UnitX),
+        _ => (Vector2.UnitX, Vector2.UnitX),
+    };
+
+    /// <summary>How often the outline is turned, beginning with the first cell alone, with the first two, or with all others.</summary>
+    public int Turn => BitOperations.PopCount((uint)Cells) switch
+    {
+        1 => BitOperations.TrailingZeroCount(Cells),
+        3 => BitOperations.TrailingZeroCount(AllCells & ~Cells),
+        _ => TurnOfStraight(Cells),
+    };
 
     private float Radius => Corner switch
     {
@@ -32,10 +57,19 @@ internal readonly record struct Crossing(int Cells, CornerSize Corner = CornerSi
     /// <summary>The radius of the corner that the region fills in a cell which is not its own; 0 if none.</summary>
     public float GetFill(int cell) => Cells == (AllCells & ~(1 << cell)) ? Radius : 0;
 
+    /// <summary>Of an outline with ends, from 0 at the first to 1 at the last.</summary>
+    public Vector2 PointAt(float share)
+    {
+        var point = Curve.PointAt(share, inset: 0).Place;
+        for (var turn = Turn; turn > 0; turn--) point = new(-point.Y, point.X);
+        return point;
+    }
+
     /// <param name="x">From the crossing, at most half a metre.</param>
     public bool Contains(float x, float z)
     {
         if (Cells is 0 or AllCells) return Cells != 0;
+        if (Ends != null) return Curve.Contains(TurnBack(x, z));
         if (IsStraight) return IsBeforeOutline(x, z);
 
         var cell = x < 0 ? z < 0 ? 0 : 3 : z < 0 ? 1 : 2;
@@ -50,13 +84,20 @@ internal readonly record struct Crossing(int Cells, CornerSize Corner = CornerSi
 
     private bool IsBeforeOutline(float x, float z)
     {
-        for (var turn = TurnOfStraight(Cells); turn > 0; turn--) (x, z) = (z, -x);
-        var edge = (x < 0 ? First : Last) switch
+        var point = TurnBack(x, z);
+        var height = MathF.Sqrt(1 - point.X * point.X);
+        var edge = (point.X < 0 ? First : Last) switch
         {
-            Bend.Inwards => MathF.Sqrt(1 - x * x) - 1,
-            Bend.Outwards => 1 - MathF.Sqrt(1 - x * x),
+            Bend.Inwards => height - 1,
+            Bend.Outwards => 1 - height,
             _ => 0,
         };
-        return z < edge;
+        return point.Y < edge;
+    }
+
+    private Vector2 TurnBack(float x, float z)
+    {
+        for (var turn = Turn; turn > 0; turn--) (x, z) = (z, -x);
+        return new(x, z);
     }
 }

@@ -23,12 +23,16 @@ internal sealed record EdgeStyle
     /// <summary>How deep the rim hangs down in waves, like icing.</summary>
     public float Scallops { get; init; }
 
+    /// <summary>It follows the borders of the cells, also where they run in steps.</summary>
+    public bool IsStepped { get; init; }
+
     /// <summary>How far inside the outline the flat surface ends.</summary>
     public float Margin => -Rim[0].Out;
 
     /// <summary>Grass over a rock wall in three bands with dark joints.</summary>
     public static readonly EdgeStyle Cliff = new()
     {
+        IsStepped = true,
         Rim = Icing(1f, 0.042f),
         Scallops = 0.075f,
         Wall =
@@ -67,6 +71,7 @@ internal sealed record EdgeStyle
     /// <summary>The clay in which a pond on a hill lies.</summary>
     public static readonly EdgeStyle Basin = new()
     {
+        IsStepped = true,
         Rim = [new(-0.13f, 0f, GroundPaint.CliffTop), new(-0.05f, -0.01f, GroundPaint.CliffTop), new(-0.03f, -0.06f, GroundPaint.CliffTop)],
         Wall = [new(-0.04f, -0.05f, GroundPaint.CliffTop), new(0.03f, -0.55f, GroundPaint.CliffFoot),
             new(0.05f, -1.70f, GroundPaint.CliffFoot)],

@@ -16,6 +16,9 @@ public readonly record struct GroundCell(GroundCover Cover, byte Height = 0, boo
     /// <summary>Sand on the lowest level has no edge; it slopes into the sea.</summary>
     public bool IsBeach => Cover == GroundCover.Sand && Height == 0;
 
+    /// <summary>A cover runs on under those that lie higher, so that no lawn shows between them.</summary>
+    public bool Carries(GroundCover cover, int height) => Height == height && Cover >= cover && !IsWater;
+
     /// <summary>The earth of this cell reaches up to a level; water and beaches leave out the last one.</summary>
     public bool Reaches(int level) => level < Height || level == Height && !IsWater && !IsBeach;
 }

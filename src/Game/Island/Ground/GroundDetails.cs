@@ -105,7 +105,6 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
         return true;
     }
 
-    /// <summary>A round corner has no room for the stone that would lie there.</summary>
     private void AddStones(Vector3 place, GroundCell cell)
     {
         for (var i = 0; i < 2; i++)
@@ -113,11 +112,9 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
             if (Roll(place, 20 + i) < 0.22f) continue;
 
             var off = i == 0 ? new Vector3(-0.19f, 0.02f, -0.22f) : new Vector3(0.14f, 0.02f, 0.16f);
-            var goesOn = IsCovered(place, Vector2.UnitX * MathF.Sign(off.X), cell.Cover)
-                || IsCovered(place, Vector2.UnitY * MathF.Sign(off.Z), cell.Cover);
-            if (!goesOn && !cell.IsSharp) continue;
-
             off += new Vector3(Roll(place, i * 5), 0, Roll(place, i * 5 + 1)) * 0.06f;
+            if (!IsWithin(cell, place + off, new(0.08f, 0.08f))) continue;
+
             var stone = _pieces.Stones[(int)(Roll(place, i * 5 + 2) * 2.99f)];
             mesh.AddPainted(stone, place + off, Roll(place, i * 5 + 3) * MathF.Tau, 0.7f + 0.35f * Roll(place, i * 5 + 4));
         }
@@ -128,20 +125,31 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
         foreach (var z in (ReadOnlySpan<float>)[-0.25f, 0.25f]) mesh.AddPainted(_pieces.Ridge, place + new Vector3(0, 0.03f, z));
     }
 
-    /// <summary>Every second row is shifted by half a stone; at the kerb the stone that would stick out is left away.</summary>
+    /// <summary>Every second row is shifted by half a stone; at the kerb the stones that would stick out are left away.</summary>
     private void AddCobbles(Vector3 place, GroundCell cell)
     {
         for (var i = 0; i < 4; i++)
         {
             var spot = place + new Vector3(i % 2 * 0.5f - i / 2 * 0.25f, 0.034f, i / 2 * 0.5f - 0.25f);
-            if (!IsCovered(spot, new(0.3f, 0), cell.Cover) || !IsCovered(spot, new(-0.3f, 0), cell.Cover)) continue;
+            if (!IsWithin(cell, spot, new(0.3f, 0.1f))) continue;
 
             var shade = s_cobbleShades[(int)(Roll(spot, 2) * (s_cobbleShades.Length - 0.01f))];
             mesh.AddPainted(_pieces.Cobble, spot, (Roll(spot, 1) - 0.5f) * 0.12f, 0.94f + 0.06f * Roll(spot, 3), shade);
         }
     }
 
-    private bool IsCovered(Vector3 spot, Vector2 aside, GroundCover cover) => map.At(spot.X + aside.X, spot.Z + aside.Y).Cover >= cover;
+    /// <summary>All of a rectangle lies on the cover of this cell, which may end before the cell or reach into the next.</summary>
+    private bool IsWithin(GroundCell cell, Vector3 spot, Vector2 reach)
+    {
+        var outline = new RegionOutline<GroundCell>(map, cell, static (other, cell) => other.Carries(cell.Cover, cell.Height));
+        foreach (var (x, z) in (ReadOnlySpan<(int, int)>)[(-1, -1), (-1, 1), (1, -1), (1, 1)])
+        {
+            var point = new Vector2(spot.X + x * reach.X, spot.Z + z * reach.Y);
+            var (row, column) = ((int)MathF.Floor(point.X), (int)MathF.Floor(point.Y));
+            if (!outline.FindSoft(row, column, cell.Height).Contains(point.X - row - 0.5f, point.Y - column - 0.5f)) return false;
+        }
+        return true;
+    }
 
     private void AddBoards(Vector3 place)
     {

@@ -118,8 +118,7 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
         foreach (var cell in _cells)
             if (cell.Cover == cover) height = Math.Max(height, cell.Height);
 
-        // It runs on under covers that lie higher, so that no lawn shows between them.
-        Add(style, (height, cover), static (cell, at) => cell.Height == at.height && cell.Cover >= at.cover && !cell.IsWater,
+        Add(style, (cover, height), static (cell, at) => cell.Carries(at.cover, at.height),
             place with { Y = height * LevelHeight + lift }, PaintOf(cover), height);
     }
 
@@ -146,8 +145,9 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
     private void Add<T>(
         EdgeStyle style, T wanted, Func<GroundCell, T, bool> belongs, Vector3 place, Func<float, float, Vector3> paint, int level)
     {
+        var (row, column) = ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Z));
         var outline = new RegionOutline<T>(map, wanted, belongs);
-        var piece = _pieces[style].Get(outline.Find((int)MathF.Floor(place.X), (int)MathF.Floor(place.Z)));
+        var piece = _pieces[style].Get(style.IsStepped ? outline.Find(row, column) : outline.FindSoft(row, column, level));
         var isNearCliff = IsNearHigher(place, level);
         var first = _mesh.Count;
         foreach (var corner in piece.Corners)

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Quorrin.Maths;
 
@@ -16,6 +17,9 @@ internal sealed class GroundPieces
     // By turn, and how the outline bends at its two ends.
     private readonly GroundPiece[,,] _straight = new GroundPiece[4, 3, 3];
 
+    // Made when they are needed first: there are as many as there are ways in which steps follow each other.
+    private readonly ConcurrentDictionary<Crossing, GroundPiece> _soft = [];
+
     private static readonly Vector2[] s_aroundInner = [Corner(-1, 1), Corner(0, 1), Corner(1, 1), Corner(1, 0), Corner(1, -1)];
 
     private readonly EdgeStyle _style;
@@ -32,6 +36,7 @@ internal sealed class GroundPieces
 
     public GroundPiece Get(Crossing crossing)
     {
+        if (crossing.Ends != null) return _soft.GetOrAdd(crossing, MakeSoft);
         if (crossing.IsStraight)
             return _straight[Crossing.TurnOfStraight(crossing.Cells), (int)crossing.First, (int)crossing.Last];
 
@@ -82,6 +87,18 @@ internal sealed class GroundPieces
                 for (var turn = 0; turn < 4; turn++) _straight[turn, (int)first, (int)last] = straight.Turned(turn);
             }
         }
+    }
+
+    private GroundPiece MakeSoft(Crossing crossing)
+    {
+        var outline = Outline.Soft(_style.Inset, steps: _isFar ? 1 : _style.Scallops > 0 ? 12 : 4, crossing.Curve);
+        var piece = BitOperations.PopCount((uint)crossing.Cells) switch
+        {
+            1 => MakePiece(outline, Corner(-1, -1), [Corner(-1, -1)]),
+            3 => MakePiece(outline, Corner(0.8f, 0.8f), s_aroundInner),
+            _ => MakePiece(outline, Corner(0, -1), [Corner(1, -1), Corner(0, -1), Corner(-1, -1)]),
+        };
+        return piece.Turned(crossing.Turn);
     }
 
     private static Vector2 Corner(float x, float z) => new Vector2(x, z) / 2;

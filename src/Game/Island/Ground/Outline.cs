@@ -45,6 +45,10 @@ internal sealed record Outline(OutlinePoint[] Points, int Waves)
             Waves: 3);
     }
 
+    public static Outline Soft(float inset, int steps, SoftCurve curve) => new(
+        [.. Enumerable.Range(0, steps + 1).Select(i => curve.PointAt(i / (float)steps, inset))],
+        Waves: 4);
+
     private static OutlinePoint Bent(float inset, float x, Bend bend)
     {
         if (bend == Bend.None) return new(new(x, -inset), Vector2.UnitY, 0);

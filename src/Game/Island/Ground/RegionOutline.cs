@@ -29,6 +29,16 @@ internal readonly struct RegionOutline<T>(GroundMap map, T wanted, Func<GroundCe
         return crossing with { First = FindBend(row + x, column + z), Last = FindBend(row - x, column - z) };
     }
 
+    /// <summary>
+    /// Of all land that reaches up to a level. Cliffs keep to their cells, since stairs and waterfalls lean against them.
+    /// </summary>
+    public Crossing FindLand(int row, int column, int level) => level == 0 ? FindSoft(row, column, level) : Find(row, column);
+
+    /// <summary>The same, but for straight diagonals.</summary>
+    /// <param name="level">Of the region.</param>
+    public Crossing FindSoft(int row, int column, int level) =>
+        new SoftOutline<T>(map, wanted, belongs, level).Soften(Find(row, column), row, column);
+
     private int FindCells(int row, int column)
     {
         var found = 0;

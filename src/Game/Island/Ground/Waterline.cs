@@ -63,7 +63,7 @@ internal sealed class Waterline(GroundMap map, Coast coast)
             if (column != (int)MathF.Floor(z))
             {
                 column = (int)MathF.Floor(z);
-                lawn = lawns.Find(row, column.Value);
+                lawn = lawns.FindLand(row, column.Value, level: 0);
             }
             line[j] = IsWet(x, z, lawn.Contains(x - row - 0.5f, z - column.Value - 0.5f)) ? 1 : 0;
         }
