@@ -12,7 +12,7 @@ if errorlevel 1 (
 
 if not exist artifacts mkdir artifacts
 set "built=(Get-Item artifacts\play.built -ErrorAction Ignore).LastWriteTime"
-set "files=Get-ChildItem src, content, Directory.* -Recurse -File"
+set "files=@(Get-ChildItem src, content -Recurse -File) + @(Get-Item Directory.*)"
 powershell -NoProfile -Command "$built = %built%; exit [int](@(%files% | Where-Object LastWriteTime -gt $built).Count -gt 0)"
 if not errorlevel 1 goto start
 

@@ -21,6 +21,7 @@ public sealed class EveningComparison : Comparison
     ];
 
     private readonly Random _chance = new(1);
+    private BenchMaster _master = null!;
     private BenchGame _game = null!;
 
     public override string Name => "evening";
@@ -30,7 +31,8 @@ public sealed class EveningComparison : Comparison
 
     public override void Run(Figures figures)
     {
-        _game = new BenchGame(new BenchMaster("--parent", $"{Environment.ProcessId}", "--folk", "on"), "regular", "--speed", $"{Speed}");
+        _master = new BenchMaster("--parent", $"{Environment.ProcessId}", "--folk", "on");
+        _game = new BenchGame(_master, "regular", "--speed", $"{Speed}");
         _game.Await(Island);
         var start = Now();
         Dictionary<string, double> early = [];
@@ -63,13 +65,28 @@ public sealed class EveningComparison : Comparison
             Play();
             foreach (var process in Process.GetProcessesByName("Quorrin"))
             {
-                var part = process.Id == _game.ProcessId ? "the game" : "the walkers";
-                most[part] = Math.Max(most.GetValueOrDefault(part), process.WorkingSet64 / 1e6);
+                if (PartOf(process) is { } part) most[part] = Math.Max(most.GetValueOrDefault(part), process.WorkingSet64 / 1e6);
                 process.Dispose();
             }
         }
 
         return most;
+    }
+
+    /// <summary>Null for a game that somebody else plays on this machine.</summary>
+    private string? PartOf(Process process)
+    {
+        if (process.Id == _game.ProcessId) return "the game";
+
+        try
+        {
+            var arguments = File.ReadAllText($"/proc/{process.Id}/cmdline").Split('\0');
+            return arguments.Contains("--npc-server") && arguments.Contains(_master.Address) ? "the walkers" : null;
+        }
+        catch (IOException)
+        {
+            return null;   // it has just ended
+        }
     }
 
     private double Now() => double.Parse(_game.Ask("time"), CultureInfo.InvariantCulture);

@@ -30,7 +30,18 @@ internal static class Program
     private static int Run(Comparison comparison)
     {
         var figures = new Figures();
-        for (var round = 0; round < comparison.Rounds; round++) comparison.Run(figures);
+        try
+        {
+            for (var round = 0; round < comparison.Rounds; round++) comparison.Run(figures);
+        }
+        catch (Exception error)
+        {
+            // Unhandled it would end this program at once, and the servers that it started would go on.
+            Console.Error.WriteLine(error);
+            figures.Print(Console.Out);
+            return 1;
+        }
+
         return figures.Print(Console.Out) ? 0 : 1;
     }
 }

@@ -37,7 +37,7 @@ public sealed class RoomComparison : Comparison
             EnterMatch(master);
             WatchAttacks();
             Measure(figures, server, "");
-            var flood = Task.Run(() => RequestFlood.Run(new(IPAddress.Loopback, Port), 500_000, changesKey: true, hasChallenge: false));
+            var flood = Task.Run(() => RequestFlood.Run(new(IPAddress.Loopback, Port), 600_000, changesKey: true, hasChallenge: false));
             Measure(figures, server, "during a flood of requests, ");
             flood.Wait();
         }
@@ -52,17 +52,21 @@ public sealed class RoomComparison : Comparison
     internal static Process StartRoom(BenchMaster master, int countdown)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "../../Game/release/Quorrin");
+        string[] arguments =
+        [
+            "--headless", "--scene", SceneNameConfig.ROOM_SERVER, "--countdown", $"{countdown}", "--parent", $"{Environment.ProcessId}",
+        ];
         var server = Process.Start(
-            new ProcessStartInfo(program, ["--headless", "--scene", SceneNameConfig.ROOM_SERVER, "--countdown", $"{countdown}"])
+            new ProcessStartInfo(program, arguments)
             {
                 RedirectStandardOutput = true,
                 Environment =
-            {
-                ["QUORRIN_ROOM_PORT"] = $"{Port}",
-                ["QUORRIN_MASTER"] = master.Address,
-                ["QUORRIN_DEV_TOKEN"] = ReadToken(master),
-                ["QUORRIN_DATA"] = Path.Combine(master.Folder, "room"),
-            },
+                {
+                    ["QUORRIN_ROOM_PORT"] = $"{Port}",
+                    ["QUORRIN_MASTER"] = master.Address,
+                    ["QUORRIN_DEV_TOKEN"] = ReadToken(master),
+                    ["QUORRIN_DATA"] = Path.Combine(master.Folder, "room"),
+                },
             })!;
         while (!(server.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The room did not start."))
             .StartsWith("Added server")) { }
@@ -83,6 +87,7 @@ public sealed class RoomComparison : Comparison
 
         SceneObject.Compose(() => RoomNetwork.AddClient());
         var room = Find.First<NetcodeRoom>()!;
+        room.Ticket = FetchTicket();
         Routine.Start(() => NetworkHostHelper.Instance!.StartClient("127.0.0.1", Port));
         PlayUntil(() => room.LocalPlayerId != null, "the room");
         room.JoinRoom();
@@ -93,6 +98,15 @@ public sealed class RoomComparison : Comparison
         PlayUntil(() => room.PlayerCount == NetcodeRoom.MaxPlayers, "the others");
         room.LoadSceneGame();
         PlayUntil(() => _players.TrueForAll(player => player.IsFighting && WeaponOf(player) != null), "the match");
+    }
+
+    /// <summary>Without one the watcher would be a guest, who may not start a match.</summary>
+    private string FetchTicket()
+    {
+        var rooms = SingletonMasterClient.GetAvailableMinigameServer(CancellationToken.None);
+        PlayUntil(() => rooms.IsCompleted, "a ticket");
+        return rooms.Result.Result?.ticket
+            ?? throw new InvalidOperationException("The master server gives no ticket.", rooms.Result.Exception);
     }
 
     private void WatchAttacks()

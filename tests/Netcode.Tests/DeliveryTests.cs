@@ -50,6 +50,33 @@ public class DeliveryTests
         Assert.Empty(pair.AtServer.Errors);
     }
 
+    [Theory]
+    [InlineData(0, 100)]    // alike
+    [InlineData(255, 20)]   // noise
+    public void A_shared_packet_fills_a_datagram_and_spares_its_senders(int noise, int atLeast)
+    {
+        using var pair = new Pair();
+        var peer = pair.Connect();
+        var other = pair.Other(peer);
+        var packet = new SharedPacket(pair.Server, other.Config);
+        var chance = new Random(1);
+        for (var i = 0; ; i++)
+        {
+            var words = Enumerable.Range(0, 30).Select(_ => (byte)chance.Next(noise + 1));
+            if (!packet.TryAdd(new Message([.. BitConverter.GetBytes(i), .. words]), i % 10 == 0 ? other : null)) break;
+        }
+
+        var count = packet.Seal();
+        pair.AtClient.Forget();
+        packet.SendTo(other);
+
+        var expected = Enumerable.Range(0, count).Where(i => i % 10 != 0).ToList();
+        Pair.Wait(() => pair.AtClient.Received.Count >= expected.Count, "the messages");
+        Assert.Equal(expected, pair.AtClient.Received.Select(bytes => BitConverter.ToInt32(bytes)));
+        Assert.Single(pair.AtClient.Datagrams, datagram => datagram.Length > 100);
+        Assert.InRange(count, atLeast, int.MaxValue);
+    }
+
     [Fact]
     public void Repeats_and_losses_change_nothing()
     {

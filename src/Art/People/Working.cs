@@ -6,7 +6,7 @@ namespace Quorrin.Art.People;
 /// <summary>What people do with their hands and their tools. The mark "hit" is when it takes effect.</summary>
 internal static class Working
 {
-    public static IEnumerable<Clip> All() => [Take(), Dig(), Water(), Hoe(), Cast(), Fish(), Pull(), Eat(), Craft(), Build()];
+    public static IEnumerable<Clip> All() => [Take(), Dig(), Water(), Hoe(), Cast(), Fish(), Pull(), Eat(), Drink(), Craft(), Build()];
 
     private static Pose Bowed(float bow, float drop, float back = 0, float twist = 0) => new Pose(Body.Skeleton)
         .Move("Hips", 0, -drop, -back).Turn("Hips", bow * 0.3f, twist * 0.3f, 0).Spine(bow * 0.7f, twist * 0.7f)
@@ -69,7 +69,7 @@ internal static class Working
     private static Clip Cast() => Standing("cast_line", 0.75f, 0.02f, 0.08f,
         (0, Angle(4, 0.590f, 0.185f, 0.62f, 0.78f)), (0.18f, Angle(-8, 0.740f, 0.170f, 0.95f, -0.45f)),
         (0.32f, Angle(14, 0.620f, 0.215f, 0.25f, 0.97f)), (0.45f, Angle(12, 0.610f, 0.215f, 0.30f, 0.95f)),
-        (0.75f, Angle(5, 0.590f, 0.185f, 0.62f, 0.78f))).Mark(0.3f, "cast");
+        (0.75f, Angle(5, 0.590f, 0.185f, 0.62f, 0.78f))).Mark(0.3f, "swing");
 
     /// <summary>Leans back and heaves the rod up.</summary>
     private static Clip Pull() => Standing("pull_line", 0.8f, 0.02f, 0.08f,
@@ -84,7 +84,18 @@ internal static class Working
         return Standing("eat", 1.5f, 0.01f, 0,
             (0, Stand()), (0.22f, Bite(2, 0)), (0.34f, Bite(10, 1)), (0.48f, Bite(-2, 0)), (0.62f, Bite(10, 1)), (0.78f, Bite(-2, 0)),
             (0.92f, Stand().Head(5)), (1.04f, Stand().Head(-1)), (1.16f, Stand().Head(5)), (1.28f, Stand().Head(-1)), (1.5f, Stand()))
-            .Feel("Glad");
+            .Feel("Glad").Mark(0.32f, "eat").Mark(0.84f, "let go");
+    }
+
+    /// <summary>Lifts a bottle to the mouth and leans back until it is empty.</summary>
+    private static Clip Drink()
+    {
+        Pose Sip(float back, float near) => Bowed(-back * 0.2f, 0.004f).Head(-back).Arm(-1, 0, -30, 0, 14)
+            .ToHead(1, new(0.105f, 0.880f + 0.03f * near, 0.235f + 0.025f * near));
+        return Standing("drink", 1.5f, 0.01f, 0,
+            (0, Stand()), (0.24f, Sip(2, 0)), (0.38f, Sip(14, 1)), (0.60f, Sip(19, 1)), (0.85f, Sip(22, 1)), (1.02f, Sip(2, 0)),
+            (1.5f, Stand()))
+            .Feel("Glad").Mark(0.38f, "drink");
     }
 
     /// <summary>Holds the rod over the water and waits.</summary>

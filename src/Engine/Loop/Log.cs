@@ -50,6 +50,15 @@ public static partial class Log
     public static void Exception(Exception error, SceneThing? source = null) =>
         Write(new(LogLevel.Exception, error.Message, error, source));
 
+    /// <summary>Writes a secret for whoever sits at the console. It goes into no file and to no listener.</summary>
+    public static void Show(string text)
+    {
+        lock (s_lock)
+        {
+            if (WritesToConsole) Console.Out.WriteLine(text);
+        }
+    }
+
     private static void Write(LogEntry entry)
     {
         if (WritesToConsole || s_file != null)

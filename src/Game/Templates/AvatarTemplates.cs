@@ -95,6 +95,7 @@ public static class AvatarTemplates
             mount.stand_in = CreatureTemplates.StandInHorse;
             mount.seat_spot = model.FindChild("Root/At.Vehicle")!;
         });
+        model.Add<AvatarBed>().stand_in = ConstructionTemplates.StandInBed;
     }
 
     private static void AddWork(SceneObject root)
@@ -144,13 +145,8 @@ public static class AvatarTemplates
         model.Add<AvatarFace>(face => face.moods = body.Notes["moods"]!.AsObject());
         model.Add<AvatarFootsteps>();
         model.Add<AvatarFeet>();
-        var swings = model.Add<PlayAudioAnim>();
-        model.Get<Animator>()!.Marked.Add(swings, mark =>
-        {
-            if (mark == "swing" && holder.Root.Get<PlayerCharacter>() == PlayerCharacter.GetFirst())
-                swings.PlaySound(GameSounds.Get("swing"));
-        });
         model.Add<AvatarPresent>();
+        model.Add<AvatarMeal>();
         return model;
     }
 

@@ -13,6 +13,13 @@ namespace KorvelEngine;
 [Templates]
 public static class ConstructionTemplates
 {
+    /// <summary>Its origin is on the mattress, where a sleeper has theirs.</summary>
+    public static readonly Template StandInBed = new("Stand-in bed", root =>
+    {
+        var bed = ConstructionData.Get("bed")!;
+        AddLooks(root, bed.model).Transform.LocalPosition = -MattressOf(bed);
+    });
+
     private const float Reach = 1.2f;
 
     static ConstructionTemplates()
@@ -189,9 +196,11 @@ public static class ConstructionTemplates
 
     private static void AddBed(SceneObject root, ConstructionData data, Selectable thing)
     {
-        AddSpot(root, "Mattress", new Vector3(0, data.solid_height, 0.1f));
+        AddSpot(root, "Mattress", MattressOf(data));
         thing.actions.Add(new ActionSleep { sleep_energy_hour = data.sleep_energy_hour, sleep_hp_hour = data.sleep_hp_hour });
     }
+
+    private static Vector3 MattressOf(ConstructionData bed) => new(0, bed.solid_height, 0.1f);
 
     private static void AddDoor(SceneObject root, ConstructionData data, SceneObject looks)
     {

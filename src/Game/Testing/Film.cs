@@ -10,7 +10,10 @@ namespace KorvelEngine;
 /// <summary>Steps the game at 30 frames a second, and puts all frames into one picture, in rows from the left.</summary>
 internal sealed class Film : Script
 {
-    /// <summary>From where it looks, against where the avatar faces in the first frame; null looks as the game does.</summary>
+    /// <summary>Whom it follows.</summary>
+    public Transform Star = null!;
+
+    /// <summary>From where it looks, against where the star faces in the first frame; null looks as the game does.</summary>
     public float? Degrees;
 
     public float Distance;
@@ -24,6 +27,7 @@ internal sealed class Film : Script
     private RenderTarget _target = null!;
     private Camera _camera = null!;
     private Quaternion _turn;
+    private int _every = 1, _seen;
 
     protected override void OnFirstFrame() => StartRoutine(Shoot);
 
@@ -31,19 +35,22 @@ internal sealed class Film : Script
     {
         App.FrameSeconds = FrameSeconds;
         SetUpCamera();
-        using (_target = new RenderTarget(Side, Side, "Film"))
+        try
         {
-            foreach (var step in Steps) await Follow(step);
+            using (_target = new RenderTarget(Side, Side, "Film"))
+                foreach (var step in Steps) await Follow(step);
+            Save();
         }
-
-        App.FrameSeconds = 0;
-        Save();
-        Object.Destroy();
+        finally
+        {
+            App.FrameSeconds = 0;
+            Object.Destroy();
+        }
     }
 
     private void SetUpCamera()
     {
-        _turn = Angles.FromEuler(8, PlayerCharacter.GetFirst()!.Transform.Euler.Y - (Degrees ?? 0), 0);
+        _turn = Angles.FromEuler(8, Star.Euler.Y - (Degrees ?? 0), 0);
         _camera = Object.Add<Camera>();
         _camera.Enabled = false;
         _camera.FieldOfView = 28;
@@ -56,9 +63,10 @@ internal sealed class Film : Script
             for (var frame = 0; frame < frames; frame++)
             {
                 await Wait.EndOfFrame();
-                TakeFrame();
+                if (_seen++ % _every == 0) TakeFrame();
             }
         }
+        else if (step.Split(' ') is ["every", var count]) _every = int.Parse(count, CultureInfo.InvariantCulture);
         else if (step.Split(' ') is ["down", var pressed]) InputFeed.Press(Enum.Parse<Key>(pressed));
         else if (step.Split(' ') is ["up", var released]) InputFeed.Release(Enum.Parse<Key>(released));
         else Witness.Ask(step);
@@ -67,7 +75,7 @@ internal sealed class Film : Script
     private void TakeFrame()
     {
         var turn = Degrees == null ? Cameras.Main!.Rotation : _turn;
-        var middle = PlayerCharacter.GetFirst()!.Position + Vector3.UnitY * 0.7f;
+        var middle = Star.Position + Vector3.UnitY * 0.7f;
         _camera.Transform.SetPose(middle - Vector3.Transform(Vector3.UnitZ * Distance, turn), turn);
         _camera.Render(_target, Cameras.Main!.LayerMask & ~(1 << Layers.UI));
         _frames.Add(_target.ReadPixels());

@@ -10,18 +10,24 @@ internal static class FilmQuestions
     /// <summary>
     /// "film start 90 3.5 | down W | 12 | up W | 18" makes artifacts/film/start.jpg: what a camera 3.5 metres to the avatar's right sees in
     /// 30 frames of 1/30 s. With "game" in place of the degrees it looks as the game does, from nearer by. Between the strokes stand keys,
-    /// numbers of frames and other questions.
+    /// numbers of frames and other questions. "every 3" keeps only every third frame from there on. After the distance may stand the name
+    /// of a thing to follow instead, such as "PlayerCharacter" for the nearest friend.
     /// </summary>
     [Question("film")]
     private static bool Film(string order)
     {
         var steps = order.Split('|', StringSplitOptions.TrimEntries);
-        if (steps[0].Split(' ') is not [var name, var view, .. var distance] || PlayerCharacter.GetFirst() == null) return false;
+        var player = PlayerCharacter.GetFirst();
+        if (player == null || steps[0].Split(' ') is not [var name, var view, .. var rest]) return false;
+
+        Component? star = rest is [_, var other] ? FindNear(player, other) : player;
+        if (star == null) return false;
 
         new SceneObject(name).Add<Film>(film =>
         {
+            film.Star = star.Transform;
             film.Degrees = view == "game" ? null : float.Parse(view, CultureInfo.InvariantCulture);
-            film.Distance = distance is [var metres] ? float.Parse(metres, CultureInfo.InvariantCulture) : 3.5f;
+            film.Distance = rest is [var metres, ..] ? float.Parse(metres, CultureInfo.InvariantCulture) : 3.5f;
             film.Steps = steps[1..];
         });
         return true;
@@ -59,9 +65,12 @@ internal static class FilmQuestions
         var player = PlayerCharacter.GetFirst();
         if (player == null || order.Split(' ', 2) is not [var name, var title]) return false;
 
-        var thing = Nearest.Among(Selectable.GetAll().FindAll(one => one.Name == name && !one.IsOwnAvatar()), player.Position, 20);
+        var thing = FindNear(player, name);
         var action = thing == null ? null : thing.actions.Find(one => one.title == title);
         if (action != null) action.DoAction(player, thing!);
         return action != null;
     }
+
+    private static Selectable? FindNear(PlayerCharacter player, string name) =>
+        Nearest.Among(Selectable.GetAll().FindAll(one => one.Name == name && !one.IsOwnAvatar()), player.Position, 20);
 }

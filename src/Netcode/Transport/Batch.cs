@@ -26,6 +26,9 @@ internal sealed class Batch(Allocator allocator)
         ? new ArraySegment<byte>(_buffer!, HeaderRoom + LengthField, _end - HeaderRoom - LengthField)
         : new ArraySegment<byte>(_buffer!, HeaderRoom, _end - HeaderRoom);
 
+    /// <summary>Without the lengths between them.</summary>
+    public int MessageBytes => _end - HeaderRoom - LengthField * Count;
+
     /// <summary>An empty batch takes a message of any length.</summary>
     public bool HasRoom(int length, int limit) => Count == 0 || _end - HeaderRoom + LengthField + length <= limit;
 
@@ -38,6 +41,13 @@ internal sealed class Batch(Allocator allocator)
         _end += needed;
         Count++;
         IsTimed |= ((MessageFlags)message[0] & MessageFlags.Timed) != 0;
+    }
+
+    /// <summary>Drops the messages behind the first few.</summary>
+    public void Keep(int count)
+    {
+        _end = HeaderRoom;
+        for (Count = 0; Count < count; Count++) _end += LengthField + BinaryPrimitives.ReadInt32LittleEndian(_buffer.AsSpan(_end));
     }
 
     public void Watch(SendWatcher watcher, byte attempt) => _watchers.Add((watcher, attempt));

@@ -7,7 +7,8 @@ namespace Corvane.Netcode.Transport;
 internal sealed class Inbox(Peer peer)
 {
     // Compression lets a small datagram unfold to thousands of messages. The work for one has to be bounded by its size on the wire.
-    private const int MessagesAlwaysRead = 256;
+    public const int MessagesAlwaysRead = 256;
+
     private const int MostErrorsInPacket = 8;
 
     private volatile bool _isVerified;

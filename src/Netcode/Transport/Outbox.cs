@@ -131,6 +131,13 @@ internal sealed class Outbox(Peer peer)
         }
     }
 
+    /// <summary>Sends a rented batch now, past all that waits.</summary>
+    public void SendBatch(Batch batch)
+    {
+        lock (_gate) peer.Statistics.CountSentPlainMessages(batch.Count, batch.MessageBytes);
+        Send(batch);
+    }
+
     public void Dispose()
     {
         lock (_gate)

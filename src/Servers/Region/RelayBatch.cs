@@ -4,7 +4,7 @@ namespace Quorrin.Servers.Region;
 
 /// <summary>
 /// What the players said in one moment, on its way to all others. Most of it is movement, which needs no acknowledgement: that is packed
-/// into datagrams once, for everybody who has no word of their own in them.
+/// into datagrams once for all.
 /// </summary>
 internal sealed class RelayBatch(Host host, PeerConfig config)
 {
@@ -15,7 +15,7 @@ internal sealed class RelayBatch(Host host, PeerConfig config)
     private readonly List<QueuedMessage> _numbered = [];
     private readonly List<QueuedMessage> _plain = [];
     private readonly List<SharedPacket> _packets = [];
-    private readonly List<int> _packetEnds = [];
+    private int _packetCount;
 
     public void Add(in Envelope message, Player? sender)
     {
@@ -28,13 +28,13 @@ internal sealed class RelayBatch(Host host, PeerConfig config)
     /// <summary>After the last message.</summary>
     public void Pack()
     {
-        for (var next = 0; next < _plain.Count; _packetEnds.Add(next))
+        for (var next = 0; next < _plain.Count; _packetCount++)
         {
-            if (_packets.Count == _packetEnds.Count) _packets.Add(new(host, config));
+            if (_packets.Count == _packetCount) _packets.Add(new(host, config));
 
-            var packet = _packets[_packetEnds.Count];
-            while (next < _plain.Count && packet.TryAdd(_plain[next])) next++;
-            packet.Seal();
+            var packet = _packets[_packetCount];
+            for (var i = next; i < _plain.Count && packet.TryAdd(_plain[i], _plain[i].Sender?.Peer); i++) { }
+            next += packet.Seal();
         }
     }
 
@@ -43,13 +43,9 @@ internal sealed class RelayBatch(Host host, PeerConfig config)
     {
         if (!player.Peer.Connected) return;
 
-        Send(_numbered, 0, _numbered.Count, player);
-        for (var i = 0; i < _packetEnds.Count; i++)
-        {
-            var (start, end) = (i == 0 ? 0 : _packetEnds[i - 1], _packetEnds[i]);
-            if (HasMessageOf(player, start, end)) Send(_plain, start, end, player);
-            else _packets[i].SendTo(player.Peer);
-        }
+        foreach (var message in _numbered)
+            if (message.Sender != player) player.Peer.Send(message);
+        for (var i = 0; i < _packetCount; i++) _packets[i].SendTo(player.Peer);
 
         player.Peer.Flush();
     }
@@ -61,19 +57,6 @@ internal sealed class RelayBatch(Host host, PeerConfig config)
         foreach (var packet in _packets) packet.Clear();
         _numbered.Clear();
         _plain.Clear();
-        _packetEnds.Clear();
-    }
-
-    private static void Send(List<QueuedMessage> messages, int start, int end, Player player)
-    {
-        for (var i = start; i < end; i++)
-            if (messages[i].Sender != player) player.Peer.Send(messages[i]);
-    }
-
-    private bool HasMessageOf(Player player, int start, int end)
-    {
-        for (var i = start; i < end; i++)
-            if (_plain[i].Sender == player) return true;
-        return false;
+        _packetCount = 0;
     }
 }

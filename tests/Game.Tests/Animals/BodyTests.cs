@@ -2,6 +2,7 @@ using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.Editor;
 using Quorrin.Game.Tests.Grid;
+using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Animals;
 
@@ -88,6 +89,26 @@ public class BodyTests
         world.Play(1);
         Assert.InRange(Vector3.Distance(hen.Position, bed.Position), 0.6f, 3);
         Assert.False(FreeSpot.IsBuiltOn(hen.Position, 0.1f));
+    }
+
+    [Theory]
+    [InlineData(0, 0.2f)]
+    [InlineData(90, -0.3f)]
+    public void Islanders_are_shown_beside_the_bed_that_a_player_has_put_on_their_way(float turn, float aside)
+    {
+        using var world = new Meadow();
+        var bed = Construction.Create(ConstructionData.Get("bed")!, Vector3.Zero, Angles.FromEuler(0, turn, 0)).Get<Collider>()!.Bounds;
+        var islander = new SceneObject("Islander");
+        var look = new SceneObject("Look", islander);
+        islander.Add<FolkDetour>();
+        for (var z = -6f; z < 6; z += 0.02f)
+        {
+            islander.Position = new Vector3(aside, 0, z);
+            world.Frame();
+            Assert.True(Vector3.Distance(Vector3.Clamp(look.Position, bed.Min, bed.Max), look.Position) > 0.1f, $"{look.Position}");
+        }
+
+        Assert.Equal(0, look.Transform.LocalPosition.Length(), 0.01f);
     }
 
     private static Character WithoutWill(string id, float x = 3, float z = 3)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine;
 using Quorrin.Engine.Animation;
+using Quorrin.Engine.Drawing;
 
 namespace Quorrin.Game.Tests.Animals;
 
@@ -44,6 +45,22 @@ public class RideTests
         Assert.False(world.Player.IsRiding() || world.Player.IsDoingAction());
         Assert.Equal(0, world.Player.Position.Y, 0.05f);
         Assert.InRange(world.DistanceTo(horse), 0.6f, 1.2f);
+    }
+
+    [Fact]
+    public void Who_gets_off_and_walks_away_is_not_held_by_the_hop()
+    {
+        using var world = new Meadow();
+        var horse = Mount(world);
+        horse.Rotation = Quaternion.Identity;
+        world.Tap(Key.Space);
+        var start = world.Player.Position;
+        world.Hold(Key.W, 0.2f);
+        Assert.True(world.Player.IsVaulting);
+        Assert.InRange(world.Player.Position.Z - start.Z, 0.1f, 0.8f);
+
+        world.Hold(Key.W, 0.2f);
+        Assert.InRange(world.Player.GetRealMove().Z, 2.5f, 4);
     }
 
     [Fact]
@@ -97,6 +114,25 @@ public class RideTests
         animator.Set("RideAnimal", false);
         world.Play(0.1f);
         Assert.Null(ben.GetBelow<CreatureLook>());
+    }
+
+    [Fact]
+    public void The_copy_of_a_sleeper_has_a_bed_under_it_until_it_walks_away()
+    {
+        using var world = new Meadow();
+        var ben = AvatarTemplates.Player.Make(new Vector3(3, 0.44f, 0));
+        ben.GetBelow<Animator>()!.Set("Sleep", true);
+        world.Play(0.1f);
+        var bed = Find.Object("Stand-in bed")!;
+        Assert.Equal(0, bed.GetBelow<Renderer>()!.Bounds.Min.Y, 0.05f);
+
+        ben.GetBelow<Animator>()!.Set("Sleep", false);
+        world.Play(0.1f);
+        Assert.True(bed != null);
+
+        ben.Position += Vector3.UnitX;
+        world.Play(0.1f);
+        Assert.True(bed == null);
     }
 
     private static AnimalRide Mount(Meadow world)

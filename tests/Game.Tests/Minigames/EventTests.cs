@@ -161,6 +161,15 @@ public sealed class EventTests : IDisposable
         Assert.Equal(2, Find.All<EventListBanner>().Count);
     }
 
+    [Fact]
+    public void Banners_complain_in_the_language_of_the_player_who_signs_in_by_hand()
+    {
+        GameContent.OpenLanguages();
+        Languages.Selected = Languages.All[1];
+        Assert.Equal(Languages.Translate("That did not work"), EventListCanvas.Ensure().panelError.Title.Text);
+        Assert.NotEqual("That did not work", EventListCanvas.Ensure().panelError.Title.Text);
+    }
+
     private static Diamond Hide(string id)
     {
         var diamond = ArcadeTemplates.HiddenDiamond.Make(Vector3.One).Get<Diamond>()!;

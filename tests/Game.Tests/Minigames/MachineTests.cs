@@ -140,6 +140,17 @@ public sealed class MachineTests : IDisposable
         Assert.Equal(250, PlayerData.OpenAccount("ana").GetPlayerCharacter("ana").gold);
     }
 
+    [Fact]
+    public void An_item_is_named_also_to_who_has_left()
+    {
+        _game.Server.Answer("/inventory_definitions", 200, """{"definitions":[{"_id":"hat","assetId":"straw_hat","name":"Straw hat"}]}""");
+        Answer(1, """{"slotValues":[2],"prizeType":"item","prizeReferenceId":"hat","amount":1}""");
+        Open(1);
+        _game.Click("Play button");
+        _game.Press(Key.Escape);
+        _game.World.PlayUntil(() => Find.All<Label>().Exists(label => label.Text == "Wheel of fortune: Straw hat"), "the toast");
+    }
+
     [Theory]
     [InlineData(0, 200, """{"slotValues":[1],"prizeType":"point","amount":5}""", "Congratulation! You got 5 point")]
     [InlineData(0, 200, """{"slotValues":[1,1,9],"prizeType":"Point"}""", "Better luck next time!")]

@@ -19,6 +19,7 @@ public class EveryScreenTests
     public void The_sign_in()
     {
         using var game = new LoginWorld();
+        SpeakVietnamese();
         var check = new ScreenCheck(game.World);
         var forms = game.Screen;
         foreach (var form in (LoginForm[])
@@ -113,6 +114,11 @@ public class EveryScreenTests
         check.See("Backpack");
         game.Press(Key.Escape);
 
+        game.Press(UIEmotionCanvas.WheelKey);
+        game.World.Play(0.5f);
+        check.See("Emotes", usesArrows: true);
+        game.Press(Key.Escape);
+
         game.Press(Key.P);
         check.See("Photo", usesArrows: true);
         game.Press(Key.Escape);
@@ -128,6 +134,26 @@ public class EveryScreenTests
         TheUI.Get()!.ShowGameOver();
         game.World.Play(0.5f);
         check.See("Fainted");
+        check.AssertFine();
+    }
+
+    [Fact]
+    public void The_island_under_a_finger()
+    {
+        App.IsMobile = true;
+        using var game = new SignedIn();
+        SpeakVietnamese();
+        GameTemplates.Register();
+        game.EnterWorld();
+        var check = new ScreenCheck(game.World);
+        check.See("Island");
+        CraftPanel.Get()!.Show();
+        game.World.Play(0.5f);
+        check.See("Crafting");
+        CraftPanel.Get()!.Hide();
+        StoragePanel.Get()!.ShowStorage(SignedIn.Player, "the chest", 20);
+        game.World.Play(0.5f);
+        check.See("Chest");
         check.AssertFine();
     }
 
@@ -149,6 +175,10 @@ public class EveryScreenTests
             lobby.PlayButton.Click();
             game.World.Play(1);
             check.See($"Machine {machine}");
+            game.Click("Help");
+            game.World.Play(0.5f);
+            check.See($"Help of machine {machine}");
+            game.Press(Key.Escape);
             game.Click("Get more");
             game.World.PlayUntil(() => Find.First<BuyTurnPanel>() != null || Find.First<UIEggGrabBuyTurns>() != null, "the price");
             game.World.Play(0.5f);
@@ -181,7 +211,11 @@ public class EveryScreenTests
         game.World.Play(0.5f);
         check.See("Battle pause");
         game.Press(Key.Escape);
-        Fighter.All.First(fighter => fighter.Input != null).Health.Kill();
+        var player = Fighter.All.First(fighter => fighter.Input != null);
+        EventBus.Raise(new CharacterLevelEvent(0, 10, 2, player.Object));
+        game.World.Play(1);
+        check.See("Level up", usesArrows: true);
+        player.Health.Kill();
         game.WaitFor("Place");
         game.World.Play(1);
         check.See("Defeat");

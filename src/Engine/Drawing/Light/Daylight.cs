@@ -57,7 +57,7 @@ public struct Daylight
         Deep = Light("2C93B4"),
         Foam = Light("FFFFFF"),
         Sparkle = 1.2f,
-        Penumbra = new(0.07f, 0.025f, 0.38f, 0.30f),
+        Penumbra = new(0.04f, 0.025f, 0.38f, 0.30f),
     };
 
     public static readonly Daylight Dusk = new()
@@ -92,7 +92,7 @@ public struct Daylight
         Deep = Light("3C6FA0"),
         Foam = Light("FFF3EA"),
         Sparkle = 1.6f,
-        Penumbra = new(0.05f, 0.03f, 0.40f, 0.34f),
+        Penumbra = new(0.03f, 0.03f, 0.40f, 0.34f),
     };
 
     public static readonly Daylight Night = new()
@@ -128,7 +128,7 @@ public struct Daylight
         Deep = Light("2C6E96"),
         Foam = Light("EAF2FF"),
         Sparkle = 0.8f,
-        Penumbra = new(0.06f, 0.03f, 0.40f, 0.30f),
+        Penumbra = new(0.035f, 0.03f, 0.40f, 0.30f),
     };
 
     /// <summary>As dusk, with the sun on the other side.</summary>

@@ -72,7 +72,7 @@ public sealed class ParticleEffect : Component
         {
             Place = chance.InSphere() * Look.StartRadius,
             Speed = direction * chance.Range(Look.Speed.Least, Look.Speed.Most),
-            Axis = chance.OnSphere(),
+            Axis = Look.IsUpright ? Vector3.UnitY : chance.OnSphere(),
             LifeSeconds = MathF.Max(0.01f, chance.Range(Look.LifeSeconds.Least, Look.LifeSeconds.Most)),
             Size = chance.Range(Look.Size.Least, Look.Size.Most),
             Angle = chance.Range(0f, MathF.Tau),

@@ -48,6 +48,9 @@ public sealed class ParticleLook
     /// <summary>Degrees a second, in any direction.</summary>
     public float Spin { get; init; }
 
+    /// <summary>Particles turn about their upright axis alone.</summary>
+    public bool IsUpright { get; init; }
+
     /// <summary>Size over the life of a particle, from 0 to 1.</summary>
     public Curve SizeOverLife { get; init; } = new(new CurveKey(0, 0.4f, 3), new CurveKey(0.3f, 1), new CurveKey(1, 0, -2));
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
 
 namespace Quorrin.Engine.Drawing;
@@ -13,6 +14,12 @@ public static class ParticleShapes
 
     /// <summary>The same, shining by itself: sparks, fireflies, magic.</summary>
     public static readonly Mesh Spark = MakeBall(rings: 3, sides: 6, shine: 255);
+
+    /// <summary>A tongue of fire, yellow below and red at its tip. Wears <see cref="Glowing"/>.</summary>
+    public static readonly Mesh Flame = MakeFlame(sides: 6);
+
+    /// <summary>Keeps the colours of a shape by day and by night.</summary>
+    public static readonly Material Glowing = MakeGlowing();
 
     /// <summary>A thin plate that catches the light as it turns: leaves, petals, paper.</summary>
     public static readonly Mesh Leaf = MakePlate([new(0, -0.5f), new(0.26f, 0), new(0, 0.5f), new(-0.26f, 0)]);
@@ -40,6 +47,37 @@ public static class ParticleShapes
             }
 
         return Finish(points, [.. points.Select(point => point.Normalized())], indices, shine);
+    }
+
+    private static Mesh MakeFlame(int sides)
+    {
+        (float Radius, float Height, string Color)[] rings =
+            [(0, -0.3f, "FFF3B0"), (0.25f, -0.16f, "FFE98A"), (0.3f, 0.06f, "FFD45C"), (0.16f, 0.38f, "FF9E36"), (0, 0.7f, "F4622C")];
+        var flame = new Mesh { Points = new Vector3[rings.Length * sides], Normals = new Vector3[rings.Length * sides] };
+        var colors = new uint[flame.Points.Length];
+        var indices = new List<int>();
+        for (var i = 0; i < colors.Length; i++)
+        {
+            var (ring, side) = Math.DivRem(i, sides);
+            var (sin, cos) = MathF.SinCos(MathF.Tau * side / sides);
+            flame.Points[i] = new Vector3(cos * rings[ring].Radius, rings[ring].Height, sin * rings[ring].Radius);
+            flame.Normals[i] = new Vector3(cos, 0, sin);
+            colors[i] = Picture.Pack(Color.Parse(rings[ring].Color));
+            if (ring == 0) continue;
+
+            var next = ring * sides + (side + 1) % sides;
+            indices.AddRange([i, next, next - sides, i, next - sides, i - sides]);
+        }
+        flame.Colors = colors;
+        flame.Indices = [.. indices];
+        return flame;
+    }
+
+    private static Material MakeGlowing()
+    {
+        var glowing = new Material("Glowing", MaterialKind.Picture);
+        glowing.SetBlendMode(BlendMode.Opaque);
+        return glowing;
     }
 
     // Both sides have points of their own, so that each faces its own way.

@@ -1,20 +1,20 @@
 #include "frame.glsl"
+#include "depths.glsl"
 
 flat in vec4 middleAndDrop;
 flat in vec4 axes;
 flat in vec4 shadeAndCorners;
 out vec4 result;
 
-uniform sampler2D depths;
-
 void main()
 {
     vec2 spot = gl_FragCoord.xy * pixel.xy;
-    vec3 way = (eyeToWorld * vec4(placeOf(spot, textureLod(depths, spot, 0.0).r), 1.0)).xyz - middleAndDrop.xyz;
+    vec3 place = placeAt(spot);
+    vec3 way = (eyeToWorld * vec4(place, 1.0)).xyz - middleAndDrop.xyz;
 
     // Only ground takes it. The foot of a trunk is as low, but faces aside.
-    vec3 normal = normalize(cross(dFdx(way), dFdy(way)));
-    float ground = smoothstep(0.35, 0.7, abs(normal.y));
+    vec3 normal = mat3(eyeToWorld) * normalAt(spot, pixel.xy, place);
+    float ground = smoothstep(0.35, 0.7, normal.y);
 
     // Round below trees and people, nearly square below houses.
     vec2 shares = vec2(dot(way.xz, axes.xy), dot(way.xz, axes.zw));

@@ -29,9 +29,17 @@ vec3 compress(vec3 light)
     return pow(max(mix(eachChannel, hueKept, 0.45), 0.0), vec3(1.0 / 2.2));
 }
 
+float isOutlined(float x, float y)
+{
+    return texture(lightMask, spot + vec2(x, y) * pixel.xy).r;
+}
+
 vec3 withOutline(vec3 color)
 {
-    float inside = texture(lightMask, spot).r;
+    // Single pixels are missing where steep faces meet.
+    float across = min(isOutlined(-1.0, 0.0), isOutlined(1.0, 0.0));
+    float upwards = min(isOutlined(0.0, -1.0), isOutlined(0.0, 1.0));
+    float inside = max(isOutlined(0.0, 0.0), max(across, upwards));
     float around = 0.0;
     for (int i = 0; i < 12; i++)
     {

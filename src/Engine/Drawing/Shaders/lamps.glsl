@@ -17,6 +17,13 @@ vec3 lampsAt(vec3 place, vec3 normal)
     return sum * inversesqrt(1.0 + 0.6 * most * most);
 }
 
+// What windows and lanterns add by themselves. Glass takes the colour of the lamp behind it, embers and flames keep their own.
+vec3 glowOf(vec3 color, float strength)
+{
+    float ember = smoothstep(0.3, 0.6, color.r - color.g);
+    return emission.rgb * strength * mix(vec3(1.0), color / max(color.r, 0.001), ember);
+}
+
 // The streaks that they draw on wet ground, long towards the eye.
 vec3 lampsMirrored(vec3 place, vec3 toEye)
 {

@@ -1,10 +1,10 @@
 // Occlusion and sunlight of every pixel, worked out from the depth picture alone.
 #include "frame.glsl"
+#include "depths.glsl"
 
 in vec2 spot;
 out vec2 result;
 
-uniform sampler2D depths;
 uniform sampler2DShadow shadowMap;
 uniform sampler2D shadowDepths;
 uniform vec2 texel;                         // from one pixel of this mask to the next
@@ -19,24 +19,10 @@ const int SHADOW_TAPS = 16;
 const int CASTER_TAPS = 12;
 #endif
 
+const float STEEPEST = 8.0;                 // metres of depth a metre; the sun at dusk stands this low above the ground
 const float GOLDEN_ANGLE = 2.399963;
 const float OCCLUSION_RADIUS = 0.6;
 const float OCCLUSION_STRENGTH = 1.05;
-
-vec3 placeAt(vec2 at)
-{
-    return placeOf(at, textureLod(depths, at, 0.0).r);
-}
-
-vec3 normalAt(vec3 place)
-{
-    vec3 right = placeAt(spot + vec2(texel.x, 0.0)), left = placeAt(spot - vec2(texel.x, 0.0));
-    vec3 above = placeAt(spot + vec2(0.0, texel.y)), below = placeAt(spot - vec2(0.0, texel.y));
-    vec3 across = abs(right.z - place.z) < abs(left.z - place.z) ? right - place : place - left;
-    vec3 upwards = abs(above.z - place.z) < abs(below.z - place.z) ? above - place : place - below;
-    vec3 normal = normalize(cross(upwards, across));
-    return dot(normal, place) > 0.0 ? -normal : normal;
-}
 
 // A number that differs within each block of 4 x 4 pixels, so that smoothing can put the taps of a block together.
 float turnOfPixel()
@@ -70,33 +56,48 @@ vec2 spiral(int i, int count, mat2 turned)
     return turned * vec2(cos(angle), sin(angle)) * sqrt((float(i) + 0.5) / float(count));
 }
 
+// How fast the depth in the shadow map grows along a surface. Without it the ground around a place counts as casting a shadow there.
+vec2 slopeOf(vec3 normal)
+{
+    float ratio = 1.0 / (shadowScale.z * shadowScale.w);
+    vec3 turned = mat3(worldToShadow) * normal * vec3(ratio, ratio, 1.0);
+    vec2 slope = turned.xy / max(-turned.z, 0.001);
+    return slope * min(1.0, STEEPEST / max(length(slope), 0.001)) * ratio;
+}
+
 // The gap to what casts the shadow makes its edge soft.
 float sunAt(vec3 place, vec3 normal, float turn)
 {
-    vec3 world = (eyeToWorld * vec4(place, 1.0)).xyz + mat3(eyeToWorld) * normal * shadowScale.y;
+    normal = mat3(eyeToWorld) * normal;
+    vec2 slope = slopeOf(normal);
+    vec3 world = (eyeToWorld * vec4(place, 1.0)).xyz + normal * shadowScale.y;
     vec3 at = (worldToShadow * vec4(world, 1.0)).xyz * 0.5 + 0.5;
     if (any(lessThan(at, vec3(0.0))) || any(greaterThan(at, vec3(1.0)))) return 1.0;
 
     float c = cos(turn * 6.283), s = sin(turn * 6.283);
     mat2 turned = mat2(c, s, -s, c);
 
-    float casters = 0.0, depthSum = 0.0;
+    float casters = 0.0, gapSum = 0.0;
     for (int i = 0; i < CASTER_TAPS; i++)
     {
-        float depth = textureLod(shadowDepths, at.xy + spiral(i, CASTER_TAPS, turned) * penumbra.w * shadowScale.z, 0.0).r;
-        if (depth < at.z - 0.0003)
+        vec2 away = spiral(i, CASTER_TAPS, turned) * penumbra.w * shadowScale.z;
+        float above = at.z + dot(away, slope) - textureLod(shadowDepths, at.xy + away, 0.0).r;
+        if (above > 0.0003)
         {
-            depthSum += depth;
+            gapSum += above;
             casters += 1.0;
         }
     }
-    float gap = casters > 0.0 ? (at.z - depthSum / casters) * shadowScale.w : 0.0;
+    float gap = casters > 0.0 ? gapSum / casters * shadowScale.w : 0.0;
     float radius = clamp(gap * penumbra.x, penumbra.y, penumbra.z) * shadowScale.z;
     radius = max(radius, shadowScale.x * 0.8);
 
     float sun = 0.0;
     for (int i = 0; i < SHADOW_TAPS; i++)
-        sun += texture(shadowMap, vec3(at.xy + spiral(i, SHADOW_TAPS, turned) * radius, at.z));
+    {
+        vec2 away = spiral(i, SHADOW_TAPS, turned) * radius;
+        sun += texture(shadowMap, vec3(at.xy + away, at.z + dot(away, slope)));
+    }
 
     float rimDistance = min(min(at.x, 1.0 - at.x), min(at.y, 1.0 - at.y));
     return mix(1.0, sun / float(SHADOW_TAPS), smoothstep(0.0, 0.05, rimDistance));
@@ -111,7 +112,7 @@ void main()
     }
 
     vec3 place = placeAt(spot);
-    vec3 normal = normalAt(place);
+    vec3 normal = normalAt(spot, texel, place);
     float turn = turnOfPixel();
     result = vec2(1.0, 1.0);
 #ifdef MASKED

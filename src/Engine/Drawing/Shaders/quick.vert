@@ -30,6 +30,6 @@ void main()
     ambient += lampsAt(place, normal);
 #endif
     inSun = albedo * sunLight.rgb * diffuse;
-    inShade = vec4(albedo * ambient * color.a + emission.rgb * surface.y, isCloud ? 0.4 : 1.0);
+    inShade = vec4(albedo * ambient * color.a + glowOf(albedo, surface.y), isCloud ? 0.4 : 1.0);
     show(place);
 }

@@ -105,7 +105,10 @@ void main()
 #endif
 #ifdef UNLIT
     result = vec4(beforeGrading(color), 1.0);
-#ifdef BLENDED
+#ifdef SPLIT
+    result.a = 0.0;                         // no haze
+    inSun = vec4(0.0, 0.0, 0.0, 1.0);
+#elif defined(BLENDED)
     result.a = alpha;
 #endif
     return;
@@ -201,7 +204,7 @@ void main()
     vec3 calm = mix(color, vec3(dot(color, vec3(0.3, 0.6, 0.1))), 0.4);
     lit += calm * lampsAt(worldPlace, normal) * mix(1.0, occlusion, 0.6);
 #endif
-    lit += emission.rgb * material.y;
+    lit += glowOf(color, material.y);
 #ifdef GRID
     lit = withGrid(lit, normal);
 #endif

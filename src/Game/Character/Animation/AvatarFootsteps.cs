@@ -7,7 +7,8 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>
-/// A soft sound whenever the animation sets a foot down or pushes the water back: one's own, and more quietly those of people close by.
+/// What one hears of a movement when it gets there: feet that are set down, water that is pushed back, a swing, a clap, a bite. Those of
+/// others are softer, and fade with the distance.
 /// </summary>
 public class AvatarFootsteps : Script
 {
@@ -29,6 +30,8 @@ public class AvatarFootsteps : Script
         [GroundCover.Boards] = Steps("wood"),
     };
 
+    private static readonly string[] s_gestures = ["clap", "swing", "eat", "drink"];
+
     private int _last;
 
     protected override void OnCreate() => Get<Animator>()!.Marked.Add(OnMark);
@@ -48,12 +51,13 @@ public class AvatarFootsteps : Script
     private void OnMark(string mark)
     {
         var listener = PlayerCharacter.GetFirst();
-        if (mark is not ("step" or "clap" or "stroke") || listener == null) return;
+        var isGesture = s_gestures.Contains(mark);
+        if (listener == null || !isGesture && mark is not ("step" or "stroke")) return;
 
         var nearness = 1 - Vector3.Distance(listener.Position, Position) / earshot;
         if (nearness <= 0) return;
 
-        if (mark == "clap") TheAudio.SFX("claps", GameSounds.Get("clap"), nearness);
+        if (isGesture) TheAudio.SFX(mark, GameSounds.Get(mark), nearness);
         else Move(mark == "stroke" ? mark : PickStep(), listener.Object == Object.Root, nearness);
     }
 

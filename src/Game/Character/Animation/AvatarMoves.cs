@@ -170,7 +170,10 @@ public sealed class AvatarMoves
 
     private void AddWork()
     {
-        foreach (var name in (string[])["Take", "Build", "Dig", "Water", "Hoe", "Damaged", "Eat"]) AddTriggerState(name, leavesAfter: 0.4f);
+        foreach (var name in (string[])["Take", "Build", "Dig", "Water", "Hoe", "Damaged"]) AddTriggerState(name, leavesAfter: 0.4f);
+        foreach (var name in (string[])["Eat", "Drink"])
+            AddTriggerState(name, leavesAfter: 0.4f).Holds<AvatarMeal>((meal, on) => meal.Show(on ? name : null));
+
         AddTriggerState("Attack", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
         AddTriggerState("Shoot", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
     }

@@ -59,6 +59,9 @@ public class PlayerCharacterAnim : Script
     /// <summary>Whether a flag of the movements is on. The only thing that is known of copies of other players.</summary>
     public bool IsShown(string flag) => _animator != null && _animator.IsSet(flag);
 
+    /// <summary>Whether it is in the middle of a movement. Copies tell this too.</summary>
+    public bool IsPlaying(string movement) => _animator != null && _animator.GetNextState(0).Hash == NameHash.Of(movement);
+
     protected override void OnCreate()
     {
         _character = Get<PlayerCharacter>()!;
@@ -118,7 +121,7 @@ public class PlayerCharacterAnim : Script
     // Shows what happens, not what is wanted: at a wall the legs stand still.
     private bool IsHeldUp()
     {
-        var isSlow = !IsCarried && _character.GetRealMove().Flat().Length() < SlowestWalk;
+        var isSlow = !IsCarried && !_character.IsVaulting && _character.GetRealMove().Flat().Length() < SlowestWalk;
         _haltedSeconds = isSlow ? _haltedSeconds + Time.Delta : 0;
         return _haltedSeconds > HaltSeconds;
     }

@@ -74,7 +74,7 @@ public partial class PlayerCharacter
 
     public float GetColliderRadius() => _collide == null ? 0 : (Transform.WorldScale.X + Transform.WorldScale.Y) * _collide.Radius / 2;
 
-    private bool CanWalk => IsMovementEnabled() && !IsDead();
+    private bool CanWalk => !IsHeld && !IsDead();
 
     private float HalfHeight => _collide == null ? 0 : Transform.WorldScale.Y * _collide.Height / 2;
 
@@ -89,7 +89,13 @@ public partial class PlayerCharacter
         var wanted = controls_menu_enabled ? Vector3.Zero : FindMovementDirection();
         _move = Vectors.Lerp(_move, wanted, move_accel * Time.Step);
         if (_isGrounded && !IsJumping()) _move -= _groundNormal * MathF.Min(0, Vector3.Dot(_move, _groundNormal));
-        _rigid.Velocity = controls_menu_enabled ? _move : _move + PullToGround();
+        if (IsSwung)
+        {
+            _rigid.Velocity = Vector3.Zero;
+            _vault!.Steer(_move);
+        }
+        else _rigid.Velocity = controls_menu_enabled ? _move : _move + PullToGround();
+
         TurnToFacing(_rigid);
 
         _prevPos = Position;
@@ -160,9 +166,10 @@ public partial class PlayerCharacter
 
     private Vector3 FindMovementDirection()
     {
-        if (IsCarried || GetMount() != null) return Vector3.Zero;
+        if (IsClimbing() || GetMount() != null) return Vector3.Zero;
 
         var walk = !CanWalk ? Vector3.Zero : SlipPastCorner(Walk.IsUnderWay ? Walk.Steer() : GetSteering() * GetMoveSpeed());
+        if (IsSwung) return walk;
         if (IsJumping()) return walk + _fallVect;
         if (_isGrounded) return (walk - _groundNormal * Vector3.Dot(walk, _groundNormal)).Normalized() * walk.Length();
 
@@ -208,7 +215,7 @@ public partial class PlayerCharacter
     // Ground is detected a little above it. Without this the avatar would hover there after every kerb and crest.
     private Vector3 PullToGround()
     {
-        if (!_isGrounded || IsJumping() || IsCarried || GetMount() != null) return Vector3.Zero;
+        if (!_isGrounded || IsJumping() || IsClimbing() || GetMount() != null) return Vector3.Zero;
 
         var slim = GetColliderRadius() * 0.9f;
         if (!Physics.SweepSphere(GetColliderCenter(), slim, -Vector3.UnitY, out var hit, GetColliderHeightRadius(), ground_layer))

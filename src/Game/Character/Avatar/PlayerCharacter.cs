@@ -88,11 +88,11 @@ public partial class PlayerCharacter : Wearer
     public void ShowEmotionSelector() => EventBus.Raise(new EmotesRequested());
 
     /// <summary>It is swung over an edge or onto a back.</summary>
-    public bool IsVaulting => (_vault != null && _vault.IsUnderWay) || (Riding != null && Riding.IsHopping);
+    public bool IsVaulting => IsSwung || (Riding != null && Riding.IsHopping);
 
     public bool IsControlsEnabled() => controls_enabled && !(TheUI.Get() != null && TheUI.Get()!.IsFullPanelOpened());
     public bool IsControlMenuEnabled() => controls_menu_enabled;
-    public bool IsMovementEnabled() => movement_enabled && !_isAction && !IsHeldByAnimation && !IsCarried;
+    public bool IsMovementEnabled() => !IsHeld && !IsSwung;
 
     /// <summary>A key was pressed that takes it off a ladder or a mount.</summary>
     public bool IsReleasePressed() =>
@@ -106,7 +106,10 @@ public partial class PlayerCharacter : Wearer
     }
 
     private bool IsHeldByAnimation => _characterAnimationCondition != null && _characterAnimationCondition.controlLocked;
-    private bool IsCarried => IsClimbing() || (_vault != null && _vault.IsUnderWay);
+    private bool IsHeld => !movement_enabled || _isAction || IsHeldByAnimation || IsClimbing();
+
+    // Keys steer it meanwhile, and it walks on as soon as it lands.
+    private bool IsSwung => _vault != null && _vault.IsUnderWay;
     private bool IsHalted => IsDead() || TheGame.IsPausedNow();
 
     protected override void OnCreate()

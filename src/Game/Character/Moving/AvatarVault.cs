@@ -46,6 +46,17 @@ public class AvatarVault : Script
         return Vector3.Lerp(from, to, ahead) with { Y = Vectors.Lerp(from.Y, to.Y, up) };
     }
 
+    /// <summary>Walks on while it comes down, the faster the nearer the ground. On the way up it is steered by the edge alone.</summary>
+    /// <param name="move">The velocity that the keys ask for.</param>
+    public void Steer(Vector3 move)
+    {
+        var way = move.Flat() * (_share * Time.Step);
+        if (_to.Y >= _from.Y || way == Vector3.Zero || !HasRoomAt(_to + way)) return;
+
+        _from += way;
+        _to += way;
+    }
+
     public void Begin(Vector3 to, float seconds)
     {
         _from = Position;

@@ -17,11 +17,14 @@ public class PlayerCharacterClimb : Script
     private const float VaultSeconds = 0.3f;
     private const float ReachSeconds = 0.25f;
 
+    // How high it lifts its feet over the ladder's end, coming from above.
+    private const float LegOver = 0.55f;
+
     private PlayerCharacter _character = null!;
     private Ladder? _climbLadder;
     private Vector3 _moveVect, _currentOffset, _reachFrom;
     private bool _climbing, _autoMove;
-    private float _autoMoveHeight, _climbTimer;
+    private float _autoMoveHeight, _climbTimer, _height, _legOver;
 
     public bool IsClimbing() => _climbing;
     public bool IsMoving() => _moveVect.Length() > 0.1f;
@@ -40,12 +43,13 @@ public class PlayerCharacterClimb : Script
         }
 
         _moveVect = Vector3.UnitY * (FindDirection() * climb_speed);
-        SnapToLadder(_climbLadder, Position.Y + _moveVect.Y * Time.Delta);
+        _height += _moveVect.Y * Time.Delta;
+        SnapToLadder(_climbLadder);
 
         var bounds = _climbLadder.GetBounds();
         if (_climbTimer > KeyPauseSeconds && _character.IsReleasePressed()) StopClimb();
-        else if (_moveVect.Y < -0.1f && (_character.IsGrounded() || Position.Y < bounds.Min.Y)) StopClimb();
-        else if (_moveVect.Y > 0.1f && Position.Y > bounds.Max.Y) StopClimbTop();
+        else if (_moveVect.Y < -0.1f && (_character.IsGrounded() || _height < bounds.Min.Y)) StopClimb();
+        else if (_moveVect.Y > 0.1f && _height > bounds.Max.Y) StopClimbTop();
     }
 
     public void Climb(Ladder? ladder)
@@ -60,6 +64,8 @@ public class PlayerCharacterClimb : Script
         if (ladder.IsSideBlocked(side) && !ladder.IsSideBlocked(-side)) side = -side;
         _currentOffset = side.Normalized() * climb_offset;
         _reachFrom = (Position - ladder.Position - _currentOffset).Flat();
+        _height = Position.Y;
+        _legOver = Vector3.Dot(Position - ladder.Position, side) < 0 ? LegOver : 0;
         _character.FaceTorward(Position - _currentOffset);
 
         SetClimbing(true);
@@ -127,14 +133,15 @@ public class PlayerCharacterClimb : Script
             return finger.GetJoystickDir().Y;
         }
 
-        var way = _autoMoveHeight - Position.Y;
+        var way = _autoMoveHeight - _height;
         return _autoMove && MathF.Abs(way) > 0.1f ? MathF.Sign(way) : 0;
     }
 
     // From where it stood it steps onto the ladder.
-    private void SnapToLadder(Ladder ladder, float height)
+    private void SnapToLadder(Ladder ladder)
     {
         var missing = 1 - Vectors.SmoothStep(0, ReachSeconds, _climbTimer);
+        var height = _height + _legOver * MathF.Sin(missing * MathF.PI);
         Position = (ladder.Position with { Y = height }) + _currentOffset + _reachFrom * missing;
         _character.FaceTorward(Position - _currentOffset);
     }

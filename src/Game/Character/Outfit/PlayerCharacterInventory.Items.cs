@@ -191,8 +191,7 @@ public partial class PlayerCharacterInventory
     {
         if (inventory.GetItemData(slot) is not { type: ItemType.Consumable, isNFT: false } food || !inventory.CanSpendAt(slot)) return;
 
-        TheAudio.SFX("player", GameSounds.Get(food.container_data == null ? "eat" : "drink"));
-        if (!_character.IsMoving() && _character.Readiness.Can(Deed.Meet)) _character.TriggerAnim("Eat");
+        ShowMeal(food);
         inventory.RemoveItemAt(slot, 1);
         LeaveContainers(inventory, food, 1);
         _character.StopSleep();
@@ -202,6 +201,18 @@ public partial class PlayerCharacterInventory
         Nourish(AttributeType.Thirst, food.eat_thirst);
         Nourish(AttributeType.Happiness, food.eat_happiness);
         foreach (var bonus in food.eat_bonus) _character.Data.AddTimedBonus(bonus.type, bonus.value, food.eat_bonus_duration);
+    }
+
+    // Whoever is under way eats without stopping, and whoever is at it already goes on.
+    private void ShowMeal(ItemData food)
+    {
+        var movement = food.container_data == null ? "Eat" : "Drink";
+        if (GetBelow<AvatarMeal>().IsAlive(out var meal) && !meal.IsShown && !_character.IsMoving() && _character.Readiness.Can(Deed.Meet))
+        {
+            meal.Food = food;
+            _character.TriggerAnim(movement);
+        }
+        else TheAudio.SFX("player", GameSounds.Get(movement.ToLowerInvariant()));
     }
 
     private void Nourish(AttributeType type, float value)

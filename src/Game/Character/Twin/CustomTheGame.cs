@@ -14,6 +14,9 @@ public class CustomTheGame : Script
     /// <summary>Null until the master server has answered.</summary>
     public ClientResponseAccount? Account { get; private set; }
 
+    /// <summary>The player's clothes have come, or will not come.</summary>
+    public bool HasAskedForClothes { get; private set; }
+
     // Online, the first one that was made may be somebody else's copy.
     private static CustomPlayerCharacter? Player
     {
@@ -43,13 +46,7 @@ public class CustomTheGame : Script
         if (!NetworkHostHelper.IsServer) StartRoutine(LoadAccount);
     }
 
-    public void SyncInventory() => StartRoutine(async () =>
-    {
-        if ((await SingletonMasterClient.InventoryDefinitions()).Exception != null) return;
-
-        var (items, error) = await SingletonMasterClient.InventoryItems();
-        ReloadInventory(items, error);
-    });
+    public void SyncInventory() => StartRoutine(LoadInventory);
 
     /// <summary>An item without a known definition or a slot is left out.</summary>
     public void ReloadInventory(ClientResponseInventoryItems? items, Exception? e)
@@ -71,10 +68,20 @@ public class CustomTheGame : Script
     private async Task LoadAccount()
     {
         Account = (await SingletonMasterClient.Account()).Result;
-        if (Account?.id is not { Length: > 0 } id) return;
+        if (Account?.id is { Length: > 0 } id)
+        {
+            await Wait.Until(() => Player != null);
+            Player!.player_id = id;
+            await LoadInventory();
+        }
+        HasAskedForClothes = true;
+    }
 
-        await Wait.Until(() => Player != null);
-        Player!.player_id = id;
-        SyncInventory();
+    private async Task LoadInventory()
+    {
+        if ((await SingletonMasterClient.InventoryDefinitions()).Exception != null) return;
+
+        var (items, error) = await SingletonMasterClient.InventoryItems();
+        ReloadInventory(items, error);
     }
 }

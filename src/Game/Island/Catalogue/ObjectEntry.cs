@@ -58,6 +58,9 @@ public class ObjectEntry : CatalogueEntry
     /// <summary>It floats there.</summary>
     public bool canPlaceOnWater;
 
+    /// <summary>It is so low or open that grass would grow through it, as through every decal.</summary>
+    public bool clearsGrass;
+
     /// <summary>False for what only the island's design may have, such as chests and diamonds. The master server keeps to it too.</summary>
     public bool placeable = true;
 

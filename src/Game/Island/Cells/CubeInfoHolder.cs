@@ -48,7 +48,7 @@ public partial class CubeInfoHolder : Script
 
     public MakeGrid mg = null!;
 
-    private int _things;
+    private int _things, _flatThings;
 
     public SceneObject? leftcube => GetCube(0);
     public SceneObject? upcube => GetCube(1);
@@ -128,11 +128,16 @@ public partial class CubeInfoHolder : Script
     public State GetRightState() => StateOf(rightcubeinfo);
     public State GetDownState() => StateOf(downcubeinfo);
 
+    /// <summary>No grass stands there, since it would grow through something.</summary>
+    public bool IsMown => _flatThings > 0;
+
     /// <summary>Something was put there, or taken away.</summary>
-    public void CountThings(int change)
+    /// <param name="isFlat">Grass would grow through it.</param>
+    public void CountThings(int change, bool isFlat)
     {
         _things += change;
-        if (isMeadow) mg.ground.MarkChanged(this);
+        if (isFlat) _flatThings += change;
+        if (state == State.Ground && (isMeadow || isFlat)) mg.ground.MarkChanged(this);
     }
 
     /// <summary>Moves the block to where its height says.</summary>

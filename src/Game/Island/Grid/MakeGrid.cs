@@ -92,6 +92,13 @@ public partial class MakeGrid : Script
     /// <summary>Null outside the grid.</summary>
     public CubeInfoHolder? GetCell(int row, int column) => IsInside(row, column) ? cubeArray[row, column] : null;
 
+    /// <summary>Those on which something as wide as a cell stands.</summary>
+    public List<CubeInfoHolder> GetCellsBelow(Vector3 place)
+    {
+        var cells = MapFootprint.Of((int)MathF.Round(place.X * 4), (int)MathF.Round(place.Z * 4), 0, [1, 1]);
+        return [.. cells.Cells.Select(cell => GetCell(cell.Row, cell.Column)).OfType<CubeInfoHolder>()];
+    }
+
     /// <inheritdoc cref="GetCell"/>
     public CubeInfoHolder? GetCellAt(Vector3 place) => GetCell(GroundMap.CellOf(place.X), GroundMap.CellOf(place.Z));
 

@@ -150,7 +150,8 @@ public sealed class GroundView : Script
     private GroundCell Read(CubeInfoHolder cell)
     {
         var isSharp = cell.Block == Block.WaterCorner || cell.Piece == PathPiece.Corner || IsSharpCliff(cell);
-        return new(cell.Cover, (byte)cell.height, isSharp, cell.IsWild, Mown.Contains(new Vector2(cell.Row, cell.Column)));
+        var isMown = cell.IsMown || Mown.Contains(new Vector2(cell.Row, cell.Column));
+        return new(cell.Cover, (byte)cell.height, isSharp, cell.IsWild, isMown);
     }
 
     private static bool IsSharpCliff(CubeInfoHolder cell)

@@ -121,8 +121,9 @@ public sealed class PlacedObjects : Script
     private void CountOnCells(MapObjectControl thing, int change)
     {
         var cells = MapFootprint.Of(thing.Place.X, thing.Place.Z, thing.Turn, [thing.Size.X, thing.Size.Y]);
+        var isFlat = thing.State == State.Decal || thing.entry is { clearsGrass: true };
         foreach (var (row, column) in cells.Cells)
-            if (Grid.GetCell(row, column).IsAlive(out var cell)) cell.CountThings(change);
+            if (Grid.GetCell(row, column).IsAlive(out var cell)) cell.CountThings(change, isFlat);
     }
 
     private async Task LoadRange(ChunkRange range)

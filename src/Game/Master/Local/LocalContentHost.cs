@@ -44,9 +44,20 @@ internal static class LocalContentHost
 
         // Bundles are remembered by their address, so it has to be the same at every start.
         var port = new Uri(await MasterServerAddress.Find()) is { IsLoopback: true } master ? master.Port + 1 : DefaultPort;
-        if (await IsTaken(port)) return $"http://127.0.0.1:{port}";
+        var others = $"http://127.0.0.1:{port}";
+        if (await IsTaken(port)) return others;
 
-        return await ServerProcess.Start("content", "--port", $"{port}", "--files", Folder);
+        try
+        {
+            return await ServerProcess.Start("content", "--port", $"{port}", "--files", Folder);
+        }
+        catch (IOException)
+        {
+            // Two games that start together both find the port free.
+            if (await IsTaken(port)) return others;
+
+            throw;
+        }
     }
 
     private static void PublishBanners(string folder)

@@ -25,8 +25,12 @@ internal static class ServerProcess
         if (await process.StandardOutput.ReadLineAsync() is not { } line)
             throw new IOException((await process.StandardError.ReadToEndAsync()).Trim());
 
-        // Codes for players without a mailbox are printed there.
-        _ = Repeat(process.StandardOutput, static line => Log.Info(line));
+        // Players send their log file to others when they ask for help. Codes do not belong in it.
+        _ = Repeat(process.StandardOutput, static line =>
+        {
+            if (line.StartsWith(ConsoleLines.Code, StringComparison.Ordinal)) Log.Show(line);
+            else Log.Info(line);
+        });
         _ = Repeat(process.StandardError, line => Log.Warning($"{job} server: {line}"));
         return line.Split(' ')[^1];
     }

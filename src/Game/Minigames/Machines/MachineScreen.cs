@@ -188,7 +188,16 @@ public abstract class MachineScreen : Script
         if (_unseen is not { } prize) return;
 
         MarkSeen();
-        var won = PrizeList.Describe(prize.prizeType, prize.amount);
+        _ = Routine.Start(() => Tell(prize));
+    }
+
+    // The player may leave this scene while an item's name is fetched.
+    private async Task Tell(ClientMinigameSlotMachineResponsePrize prize)
+    {
+        var isItem = prize.prizeType == MachinePrize.Item;
+        if (isItem) await PrizeItems.Fetch();
+
+        var won = isItem ? PrizeItems.NameOf(prize.prizeReferenceId) : PrizeList.Describe(prize.prizeType, prize.amount);
         Toasts.Show($"{Languages.Translate(Kind.Title)}: {won}", ItemIcons.Get(Kind.Model));
     }
 

@@ -80,6 +80,7 @@ public static class IslandFolk
         root.Add<NetworkAuthority>().Authority = false;
         root.Add<NetworkTransform>().SyncScale = NetworkSyncModeVector3.None;
         root.Add<NetworkAnimator>();
+        root.Add<FolkDetour>();
         root.Add<CharacterOptimization>();
         return person;
     }

@@ -24,6 +24,8 @@ public static class FighterTemplates
         AddAbilities(root);
         root.Add<Potions>();
         root.GetBelow<CustomPlayerCharacter>()!.Object.Add<CustomPlayerCharacterNetwork>();
+
+        // The camera, the result and the other players' games still ask it. Its seat removes it when the player leaves.
         root.Get<Health>()!.DestroysOnDeath = false;
     });
 

@@ -48,8 +48,9 @@ public class CraftPanel : UISlotPanel, IKeyListener
     /// <summary>The keys move through this screen, which leaves the buttons beside it in reach.</summary>
     public static bool HasKeys => Get().IsAlive(out var panel) && Keys.IsIn(panel.canvas_group!);
 
-    /// <summary>A page of recipes lies over the left of the display.</summary>
-    public static bool IsPageOpen() => Get().IsAlive(out var panel) && panel._isCovering;
+    /// <summary>A page of recipes lies over a part of the display. High windows have room for both.</summary>
+    public static bool IsPageOver(Widget part) => Get().IsAlive(out var panel) && panel._isCovering
+        && panel._hints.ScreenArea.With(panel._recipes.Get<Widget>()!.ScreenArea).Overlaps(part.ScreenArea);
 
     public PlayerCharacter? GetPlayer() => PlayerUI.FindLocalPlayer();
     public string? GetPlayerID() => GetPlayer().IsAlive(out var player) ? player.player_id : null;

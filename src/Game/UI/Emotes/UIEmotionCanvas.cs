@@ -58,7 +58,7 @@ public class UIEmotionCanvas : Script
         var player = PlayerCharacter.GetFirst();
         if (player == null) return;
 
-        if (emotionSelectorButton != null) emotionSelectorButton.Object.SetActive(CanEmote(player));
+        if (emotionSelectorButton != null) emotionSelectorButton.Object.SetActive(CanEmote(player) && !TheUI.IsWorldCovered);
         if (_opener == Opener.None) ListenForOpening(player);
         else if (_opener != Opener.Gamepad && !CanEmote(player) || player.IsDead()) Close();
         else if (_opener == Opener.Touch) CloseOnTapBeside();

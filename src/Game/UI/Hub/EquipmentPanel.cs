@@ -12,6 +12,9 @@ public class EquipmentPanel : Script
     /// <summary>The display, which makes room for it.</summary>
     public UIPanel OuterMenu = null!;
 
+    // They would walk through between the camera and the avatar.
+    private const int Passers = 1 << Layers.Folk | 1 << Layers.Creature;
+
     private PlayerCharacter? _character;
 
     public bool IsOpen => Screen.IsOpen;
@@ -71,13 +74,13 @@ public class EquipmentPanel : Script
             player.StopMove();
             player.FaceTorward(camera.Position);
             player.Rotation = Angles.Look(player.GetFacing());
-            camera.GetCam()!.LayerMask &= ~(1 << Layers.Folk);   // They would walk through between the two.
+            camera.GetCam()!.LayerMask &= ~(player.GetMount() == null ? Passers : 1 << Layers.Folk);
             camera.DisableFollow();
             camera.SetToTarget(player.equipment_camera, true);
         }
         else
         {
-            camera.GetCam()!.LayerMask |= 1 << Layers.Folk;
+            camera.GetCam()!.LayerMask |= Passers;
             camera.RestoreDefaultTarget(true);
             camera.EnableFollow();
         }

@@ -77,7 +77,9 @@ public class TheUI : Script
     /// </summary>
     public static bool MayOpenScreen() =>
         PlayerCharacter.GetFirst().IsAlive(out var player) && player.controls_enabled && !player.IsDead() && !Focus.IsTyping
-        && (!Focus.IsInWindow || CraftPanel.HasKeys) && !(Get().IsAlive(out var ui) && ui.IsBlockingPanelOpened());
+        && (!Focus.IsInWindow || CraftPanel.HasKeys) && !IsWorldCovered;
+
+    public static bool IsWorldCovered => Get().IsAlive(out var ui) && ui.IsBlockingPanelOpened();
 
     /// <summary>While it is so, clicks and drags do not reach the world.</summary>
     public bool IsBlockingPanelOpened() =>

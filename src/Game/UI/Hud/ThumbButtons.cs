@@ -5,7 +5,7 @@ namespace KorvelEngine;
 
 /// <summary>
 /// What fingers have in place of Space and Shift: a button that jumps or gets off, and one that shoots straight ahead, which only shows
-/// with bow and arrows. They make room for the faces of the emotes.
+/// with bow and arrows. They make room for the faces of the emotes and for windows.
 /// </summary>
 public class ThumbButtons : Script
 {
@@ -23,7 +23,7 @@ public class ThumbButtons : Script
     {
         if (!PlayerCharacter.GetFirst().IsAlive(out var player)) return;
 
-        var hasRoom = !EmotionSelector.Get().IsAlive(out var faces) || !faces.Object.IsActive;
+        var hasRoom = !TheUI.IsWorldCovered && (!EmotionSelector.Get().IsAlive(out var faces) || !faces.Object.IsActive);
         _jump.Icon = player.Readiness.IsOnHorse || player.Readiness.IsOnLadder ? Icons.PutDown : Icons.ChevronUp;
         _jump.Object.SetActive(hasRoom);
         _shoot.Object.SetActive(hasRoom && player.Combat != null && player.Combat.HasRangedProjectile());

@@ -142,8 +142,9 @@ public static class WorldInterface
     {
         foreach (var part in display.Object.GetAllBelow<Widget>(inactiveToo: true))
         {
-            if (part.Name == "Own state") GivesWay.AddTo(part, CraftPanel.IsPageOpen);
-            else if (part.Name == "Chat") GivesWay.AddTo(part, CraftPanel.IsPageOpen, StoragePanel.IsAnyVisible, MixingPanel.IsAnyVisible);
+            if (part.Name == "Own state") GivesWay.AddTo(part, () => CraftPanel.IsPageOver(part));
+            else if (part.Name == "Chat")
+                GivesWay.AddTo(part, () => CraftPanel.IsPageOver(part), StoragePanel.IsAnyVisible, MixingPanel.IsAnyVisible);
             else if (part is Minimap) GivesWay.AddTo(part, StoragePanel.IsAnyVisible, MixingPanel.IsAnyVisible);
         }
     }

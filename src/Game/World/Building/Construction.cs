@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -21,6 +22,7 @@ public class Construction : Craftable
     private Destructible? _destruct;
     private Buildable _buildable = null!;
     private UniqueID _uniqueId = null!;
+    private List<CubeInfoHolder> _mown = [];
 
     public BuiltConstructionData? SaveData => PlayerData.LoadLast().GetConstructed(GetUID());
 
@@ -102,6 +104,8 @@ public class Construction : Craftable
     {
         base.OnDestroy();
         s_constructList.Remove(this);
+        foreach (var cell in _mown)
+            if (cell != null) cell.CountThings(-1, isFlat: true);
     }
 
     public void Kill()
@@ -147,10 +151,21 @@ public class Construction : Craftable
     private async Task MakeWayForIsland()
     {
         while (!Footing.IsReadyAt(Position)) await Wait.Seconds(GroundPauseSeconds);
-        if (!FreeSpot.TryRescue(Object, _buildable.build_obstacle_radius, out var spot)) return;
+        if (FreeSpot.TryRescue(Object, _buildable.build_obstacle_radius, out var spot))
+        {
+            Position = spot;
+            if (SaveData is { } saved) saved.pos = spot;
+        }
+        Mow();
+    }
 
-        Position = spot;
-        if (SaveData is { } saved) saved.pos = spot;
+    // Grass would grow through it. Along a fence it may stay.
+    private void Mow()
+    {
+        if (data is not { is_fence: false } || MakeGrid.current == null) return;
+
+        _mown = MakeGrid.current.GetCellsBelow(Position);
+        foreach (var cell in _mown) cell.CountThings(1, isFlat: true);
     }
 
     private bool StandsWithin(Vector3 pos, float range) => IsBuilt() && Vector3.Distance(Position, pos) < range;
@@ -161,6 +176,7 @@ public class Construction : Craftable
 
         var record = PlayerData.LoadLast().AddConstruction(data.id, SceneNav.GetCurrentScene(), Position, Rotation, data.durability);
         _uniqueId.SetUID(record.uid);
+        Mow();
         foreach (var animal in Character.GetAll()) animal.StepAside();
     }
 

@@ -56,7 +56,9 @@ internal static class CreatureParts
 
     public static CreatureLook AddLook(SceneObject root, Model model)
     {
-        var animator = model.AddTo(root).Add<Animator>();
+        var body = model.AddTo(root);
+        body.SetLayerOfAll(Layers.Creature);
+        var animator = body.Add<Animator>();
         animator.Plan = CreatureMoves.For(model);
         return root.Add<CreatureLook>(look => look.animator = animator);
     }

@@ -26,6 +26,7 @@ public class Pet : Script
     private const float RestSeconds = 2f, StrollSeconds = 5f, DigSeconds = 1f, DigTimeoutSeconds = 10f;
     private const float DigReach = 0.7f, HighestFoe = 10f;
     private const float StrollSpeed = 0.9f, SpeedForEachMetre = 2.5f;
+    private const float HeelDistance = 0.75f, Elbow = 0.45f;
     private const float LeapSeconds = 0.5f, LeapHeight = 0.9f, LongestLeap = 9f;
 
     // At heel it is always the nearest thing; the action key takes it only when one steps right up to it.
@@ -233,11 +234,25 @@ public class Pet : Script
         _character.move_speed = Math.Clamp(pace, StrollSpeed, _topSpeed);
         if (distance > Character.LostRange || (distance > follow_range && !_character.IsTryMoving())) _character.Follow(master.Object);
 
+        if (is_worn && distance < Elbow && !master.IsMoving()) StepAside(master);
+
         // Pacing along a fence is as hopeless as standing before it.
         var isHindered = distance > follow_range && (_character.IsStuck() || _character.IsFronted());
         _stuckSeconds = isHindered ? _stuckSeconds + Time.Delta : MathF.Max(0, _stuckSeconds - Time.Delta / 2);
         if (_stuckSeconds > 1 && (master.IsGrounded() || master.IsRiding()))
             CatchUp(_character.FindPlaceAt(master.GetPosition()), distance);
+    }
+
+    // Nothing pushes it away from its master's feet.
+    private void StepAside(PlayerCharacter master)
+    {
+        if (_character.IsStuck()) _character.Stop();
+        if (_character.IsTryMoving() || _stateTimer < RestSeconds) return;
+
+        _stateTimer = 0;
+        var right = master.Transform.Right;
+        var side = Vector3.Dot(Position - master.Position, right) < 0 ? -right : right;
+        _character.MoveTo(master.Position + side * HeelDistance);
     }
 
     /// <summary>Over the fence, or up the bank.</summary>

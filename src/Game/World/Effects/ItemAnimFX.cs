@@ -8,11 +8,19 @@ public class ItemAnimFX : Script
     public string anim = "";
     public SceneObject fx = null!;
 
+    private PlayerCharacter? _wearer;
+
     protected override void OnFirstFrame()
     {
         fx.SetActive(false);
-        var wearer = Get<EquipItem>()!.GetCharacter() as PlayerCharacter;
-        if (wearer != null) wearer.onTriggerAnim.Add(this, OnAnim);
+        _wearer = Get<EquipItem>()!.GetCharacter() as PlayerCharacter;
+        if (_wearer != null) _wearer.onTriggerAnim.Add(this, OnAnim);
+    }
+
+    // Of another player one only sees the movement.
+    protected override void OnFrame()
+    {
+        if (_wearer != null && !_wearer.Enabled && _wearer.Animation.IsAlive(out var moves)) fx.SetActive(moves.IsPlaying(anim));
     }
 
     public void OnAnim(string played, float duration)

@@ -54,10 +54,12 @@ public class Pouring : Script
     protected override void OnFrame()
     {
         _seconds += Time.Delta;
-        if (GetAbove<PlayerCharacter>().IsAlive(out var player) && !player.IsDoingAction() && _water.IsPlaying) _water.Stop();
-        if (_seconds <= FromSeconds || _seconds - Time.Delta > FromSeconds || player == null || !player.IsDoingAction()) return;
+        var isAtWork = GetAbove<PlayerCharacter>().IsAlive(out var player) &&
+            (player.Enabled ? player.IsDoingAction() : _seconds < ActionWaterPlant.Seconds);
+        if (!isAtWork && _water.IsPlaying) _water.Stop();
+        if (_seconds <= FromSeconds || _seconds - Time.Delta > FromSeconds || !isAtWork) return;
 
         _water.Play();
-        TheAudio.SFX("plant", GameSounds.Get("pour"));
+        PositionalSound.Play("plant", "pour", Position);
     }
 }

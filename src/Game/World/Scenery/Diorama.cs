@@ -20,8 +20,8 @@ public sealed class Diorama
 
     /// <param name="name">Of its object.</param>
     /// <param name="drawing">
-    /// A sign for each metre, with x to the right and z upwards: ~ water, : sand, . lawn, # path, + paving, = field, 1 and 2 higher lawns,
-    /// w water on the first of them.
+    /// A sign for each metre, with x to the right and z upwards: ~ water, : sand, . lawn and , without grass, # path, + paving, = field,
+    /// 1 and 2 higher lawns, w water on the first of them.
     /// </param>
     public Diorama(string name, string drawing)
     {
@@ -84,11 +84,12 @@ public sealed class Diorama
         'w' => new(GroundCover.Water, 1),
         ':' => new(GroundCover.Sand),
         '.' => new(GroundCover.Grass),
+        ',' => new(GroundCover.Grass, IsMown: true),
         '#' => new(GroundCover.Earth),
         '+' => new(GroundCover.Paving),
         '=' => new(GroundCover.Soil),
         '1' or '2' => new(GroundCover.Grass, (byte)(sign - '0')),
-        _ => throw new ArgumentException($"A diorama has no ground '{sign}'; there are ~ w : . # + = 1 and 2."),
+        _ => throw new ArgumentException($"A diorama has no ground '{sign}'; there are ~ w : . , # + = 1 and 2."),
     };
 
     private void AddGround()

@@ -41,15 +41,32 @@ public static class Ornaments
 
     private static readonly ParticleLook s_flames = new()
     {
-        Shape = ParticleShapes.Spark,
+        Shape = ParticleShapes.Flame,
+        Material = ParticleShapes.Glowing,
         Loops = true,
-        PerSecond = 14,
-        LifeSeconds = (0.5f, 0.8f),
-        Size = (0.16f, 0.26f),
-        Speed = (0.5f, 0.8f),
-        Spread = 0.15f,
+        PerSecond = 13,
+        LifeSeconds = (0.5f, 0.75f),
+        Size = (0.34f, 0.5f),
+        Speed = (0.3f, 0.55f),
+        Spread = 0.12f,
         StartRadius = 0.1f,
-        Colors = new([(0, Color.Parse("F9CE6B")), (1, Color.Parse("DF5448"))]),
+        Spin = 90,
+        IsUpright = true,
+        Colors = new([(0, Color.White), (1, Color.Parse("FFB09A"))]),
+    };
+
+    private static readonly ParticleLook s_sparks = new()
+    {
+        Shape = ParticleShapes.Spark,
+        Material = ParticleShapes.Glowing,
+        Loops = true,
+        PerSecond = 2.5f,
+        LifeSeconds = (1.2f, 2),
+        Size = (0.02f, 0.035f),
+        Speed = (0.5f, 0.9f),
+        Spread = 0.3f,
+        StartRadius = 0.12f,
+        Colors = new([(0, Color.Parse("FFE08A")), (1, Color.Parse("F0622B"))]),
     };
 
     private static readonly ParticleLook s_spray = new()
@@ -138,6 +155,7 @@ public static class Ornaments
         spot.Add<ParticleEffect>(flames => flames.Look = s_flames);
         var glow = new SceneObject("Glow", spot);
         glow.Transform.LocalPosition = Vector3.UnitY * 0.5f;
-        AddLamp(glow, isWeak: true);
+        glow.Add<ParticleEffect>(sparks => sparks.Look = s_sparks);
+        glow.Add<Firelight>();
     }
 }

@@ -20,7 +20,7 @@ internal static class EmailCodes
             SELECT id, ?2, ?3, ?4, ?5 FROM accounts WHERE id = ?1 AND email = ?6
             """,
             account, purpose, code, Tries, server.Now + s_life, email));
-        server.Settings.Console.WriteLine($"Code for {email} to {purpose}: {code}");
+        server.Settings.Console.WriteLine($"{ConsoleLines.Code}{email} to {purpose}: {code}");
     }
 
     /// <summary>

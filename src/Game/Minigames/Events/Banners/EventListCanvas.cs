@@ -39,10 +39,13 @@ public class EventListCanvas : Script
     {
         if (s_instance != null) return s_instance;
 
-        var canvas = Modal.AddCanvas(null, "Event banners", order: 15);
-        s_instance = canvas.Object.Add<EventListCanvas>(screen => screen.Compose(canvas));
-        canvas.Object.Add<EventListSpritesManager>();
-        return s_instance;
+        SceneObject.Compose(() =>
+        {
+            var canvas = Modal.AddCanvas(null, "Event banners", order: 15);
+            s_instance = canvas.Object.Add<EventListCanvas>(screen => screen.Compose(canvas));
+            canvas.Object.Add<EventListSpritesManager>();
+        });
+        return s_instance!;
     }
 
     protected override void OnCreate()

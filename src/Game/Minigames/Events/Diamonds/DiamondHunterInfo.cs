@@ -20,12 +20,12 @@ public class DiamondHunterInfo : Script
 
     public static void AddTo(Widget display) => s_instance = display.AddEdges("Hunt").Object.Add<DiamondHunterInfo>(counter =>
     {
-        GivesWay.AddTo(counter.Get<Widget>()!, CraftPanel.IsPageOpen);
         var pill = counter.Get<Widget>()!.AddRow(12).Named("Diamond counter").Tall(52).At(32, 160);
         pill.Look = Look.Glass;
         pill.Corner = 26;
         pill.Padding = new Sides(14, 0, 22, 0);
         pill.Object.SetActive(false);
+        GivesWay.AddTo(pill, () => CraftPanel.IsPageOver(pill));
         counter._pill = pill;
         counter._picture = pill.AddWidget<Image>().Sized(34, 34);
         counter.currentInfo = pill.AddLabel("", TextStyle.Label.WithWeight(Weight.Bold));

@@ -80,16 +80,18 @@ public class FighterShow : Script
         ];
     }
 
+    // Players go too, though their object stays.
     private void Fall()
     {
         Look.Play(FighterMove.Death);
-        if (_health.DestroysOnDeath) Delay(_health.SecondsBeforeDestruction - VanishSeconds, Vanish);
+        Delay(_health.SecondsBeforeDestruction - VanishSeconds, Vanish);
     }
 
     private void Vanish()
     {
         BattleEffects.Play(BattleEffect.Vanish, Position);
         Tween.Scale(_fighter.Model.Transform, Vector3.Zero, VanishSeconds).For(this);
+        Delay(VanishSeconds, () => _fighter.Model.SetActive(false));   // Or its shadow would stay.
     }
 
     private void ShowHit()

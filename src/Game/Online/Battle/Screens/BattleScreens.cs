@@ -24,6 +24,7 @@ public static class BattleScreens
         var canvas = AddCanvas("Battle screens", order: 0);
         AddPanels(canvas);
         AddWindows(canvas);
+        LoadingCover.AddTo(canvas).Object.Add<BattleCover>();
 
         var root = canvas.Object;
         root.Add<ScreenFrame>();

@@ -9,7 +9,7 @@ public class ActionWaterPlant : AAction
     public GroupData? required_item;
     public float energy = 1f;
 
-    private const float Seconds = 1f;
+    public const float Seconds = 1f;
 
     public ActionWaterPlant() => title = "Water it";
 
