@@ -19,12 +19,12 @@ internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell
     private const float LargestShift = 0.25f;
 
     // A round corner takes up so much of the borders beside it.
-    private const float CornerSize = 1.5f;
+    private const float CornerLength = 1.5f;
 
     /// <summary>The same crossing, with its two ends if a step is near.</summary>
     public Crossing Soften(Crossing crossing, int row, int column)
     {
-        if (!crossing.HasOutline || crossing.Corner == Editor.CornerSize.Sharp) return crossing;
+        if (!crossing.HasOutline || crossing.Corner == CornerSize.Sharp) return crossing;
 
         var (x, z) = ((int)crossing.Ways.Arriving.X, (int)crossing.Ways.Arriving.Y);
         for (var turn = crossing.Turn; turn > 0; turn--) (x, z) = (-z, x);
@@ -45,7 +45,7 @@ internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell
         return new(GetShift(side), MathF.Atan2(Vector2.Dot(way, side.Out), Vector2.Dot(way, side.Heading)));
     }
 
-    private static bool IsAtCorner(BorderEnd end) => end is { IsCorner: true, Distance: <= CornerSize };
+    private static bool IsAtCorner(BorderEnd end) => end is { IsCorner: true, Distance: <= CornerLength };
 
     private Vector2 PlaceOf(Side side) => side.Middle + side.Out * GetShift(side);
 
@@ -61,7 +61,7 @@ internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell
     private static float GetPull(BorderEnd step, BorderEnd other)
     {
         var length = step.Distance + other.Distance;
-        var reach = MathF.Min(Reach, other.IsCorner ? length - CornerSize : other.Step == step.Step ? length / 2 : length);
+        var reach = MathF.Min(Reach, other.IsCorner ? length - CornerLength : other.Step == step.Step ? length / 2 : length);
         return step.Distance < reach ? step.Step * 0.5f * (1 - step.Distance / reach) : 0;
     }
 
