@@ -39,6 +39,7 @@ internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell
 
     private OutlineEnd FindEnd(Side side)
     {
+        if (IsAtCliff(side)) return default;
         if (!IsStep(side) && (IsAtCorner(FollowBorder(side)) || IsAtCorner(FollowBorder(side.Reversed)))) return default;
 
         var way = PlaceOf(side.Next(GetTurn(side))) - PlaceOf(side.Reversed.Next(GetTurn(side.Reversed)));
@@ -51,7 +52,7 @@ internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell
 
     private float GetShift(Side side)
     {
-        if (IsStep(side)) return 0;
+        if (IsStep(side) || IsAtCliff(side)) return 0;
 
         var ahead = FollowBorder(side);
         var behind = FollowBorder(side.Reversed);
@@ -87,6 +88,8 @@ internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell
         var turn = GetTurn(side);
         return CellAt(side, -1, turn).IsSharp || turn > 0 && Has(side, 1, -1) || IsBesideCliff(side);
     }
+
+    private bool IsAtCliff(Side side) => IsBesideCliff(side) || IsBesideCliff(side.Reversed);
 
     private bool IsBesideCliff(Side side)
     {
