@@ -192,7 +192,7 @@ public class GridTests
         var grid = world.Load();
         var soil = Construction.Create(ConstructionData.Get("soil")!, new(40, 0, 20));
 
-        world.Play(0.6f);
+        world.PlayUntil(() => !AreShown()[0], "room for the soil");
         Assert.Equal([false, true], AreShown());
 
         soil.Kill();

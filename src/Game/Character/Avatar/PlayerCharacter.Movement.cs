@@ -99,7 +99,7 @@ public partial class PlayerCharacter
         TurnToFacing(_rigid);
 
         _prevPos = Position;
-        Walk.WatchPace(CanWalk);
+        Walk.WatchPace(CanWalk && !IsSwung);
         CancelInterrupted();
     }
 
