@@ -12,6 +12,7 @@ internal static class MemoryWatch
 
     private static long s_nextLook;
     private static long s_least;   // bytes since the last collection; 0 when it has just been
+    private static bool s_isSceneNew;
     private static bool s_hasCollected;
 
     /// <summary>Called every frame on the main thread.</summary>
@@ -30,10 +31,11 @@ internal static class MemoryWatch
         }
     }
 
-    /// <summary>A new scene makes what it needs, and the old one was collected just before.</summary>
+    /// <summary>Putting up an island leaves some 20 MB behind, which are collected when the player has arrived.</summary>
     public static void OnSceneLoaded()
     {
         s_nextLook = Environment.TickCount64 + MillisecondsToFillScene;
+        s_isSceneNew = true;
         s_hasCollected = false;
         s_least = 0;
     }
@@ -42,10 +44,11 @@ internal static class MemoryWatch
     {
         var memory = Environment.WorkingSet;
         if (s_least == 0 || memory < s_least) s_least = memory;
-        if (memory - s_least < WorthCollecting) return;
+        if (memory - s_least < WorthCollecting && !s_isSceneNew) return;
 
         // In the background: frames go on meanwhile.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         s_hasCollected = true;
+        s_isSceneNew = false;
     }
 }
