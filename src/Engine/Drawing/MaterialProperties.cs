@@ -14,6 +14,9 @@ internal static class MaterialProperties
         ["_ZWrite"] = new(1, 0, 0, 0),
         ["_Cutoff"] = new(0.5f, 0, 0, 0),
 
+        // Metres before the lens in which it fades away.
+        ["_LensFade"] = default,
+
         // Place in x and z, inner and outer radius. With an outer one, a picture is drawn only between both.
         ["_Ring"] = default,
     };
@@ -31,7 +34,6 @@ internal static class MaterialProperties
         ["_GrassColor2"] = new(1, 1, 1, 0),
         ["_ZoomValue"] = default,
         ["_PreviewColor"] = new(1, 1, 1, 0),
-        ["_LensFade"] = default,
     };
 
     public static Dictionary<string, Vector4> NumbersOf(MaterialKind kind) => kind switch

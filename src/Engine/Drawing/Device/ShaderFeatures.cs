@@ -14,6 +14,7 @@ internal enum ShaderFeatures
     Lamps = 1 << 4,
     Mirrored = 1 << 5,
     Wet = 1 << 28,
+    Puddles = 1 << 29,
 
     // What the material asks for.
     Textured = 1 << 6,

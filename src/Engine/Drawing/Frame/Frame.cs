@@ -66,6 +66,11 @@ internal sealed class Frame
         if (quality.HasRichLight) Features |= ShaderFeatures.Rich | LensFeatures;
         if (Numbers.LampLights[0].W > 0) Features |= ShaderFeatures.Lamps;
         if (scenery.Air.Light.Wetness > 0) Features |= ShaderFeatures.Wet;
+        if (quality is { HasMirror: true, HasRichLight: true } && scenery.Waters.Count > 0 && scenery.Air.Light.Wetness > 0)
+        {
+            Features |= ShaderFeatures.Puddles;
+            Numbers.Fog.W = scenery.Waters[0].Height;
+        }
 
         Seen.Gather(scenery, new CullingOptions
         {

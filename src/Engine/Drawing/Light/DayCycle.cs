@@ -63,7 +63,8 @@ public static class DayCycle
 
         // Clouds scatter what they take, or the island would lie in the dark.
         light.Sky *= MathF.Pow(1 + 0.3f * cover, Gamma);
-        light.Side *= 1 + 2 * cover;
+        light.Side *= 1 + 5 * cover;
+        light.Ground *= 1 + 1.5f * cover;
         return light;
     }
 

@@ -17,7 +17,8 @@ void main()
     vec3 normal = normalInWorld();
     vec3 albedo = toLinear(color.rgb) * tint.rgb * tintColor.rgb;
 #if defined(WET) && !defined(SKINNED)
-    albedo *= 1.0 - 0.45 * wetnessOf(albedo, normal);
+    float wetness = wetnessOf(albedo, normal);
+    albedo *= 1.0 - 0.45 * wetness;
 #endif
     float translucency = surface.w;
     float wrap = 0.12 + 0.45 * translucency;
@@ -29,7 +30,13 @@ void main()
 #ifdef LAMPS
     ambient += lampsAt(place, normal);
 #endif
+    vec3 light = albedo * ambient * color.a + glowOf(albedo, surface.y);
+#if defined(WET) && !defined(SKINNED)
+    // Wet ground shines in the colour of the sky where one looks along it.
+    float along = 1.0 - max(dot(normal, normalize(eyeAndTime.xyz - place)), 0.0);
+    light = mix(light, horizon.rgb, wetness * along * along * 0.5);
+#endif
     inSun = albedo * sunLight.rgb * diffuse;
-    inShade = vec4(albedo * ambient * color.a + glowOf(albedo, surface.y), isCloud ? 0.4 : 1.0);
+    inShade = vec4(light, isCloud ? 0.4 : 1.0);
     show(place);
 }

@@ -75,6 +75,26 @@ vec3 beforeGrading(vec3 color)
     return -log(1.0 - min(color, 1.0) * 0.985) / (1.25 * emission.w);
 }
 
+#ifdef PUDDLES
+uniform sampler2D mirror;
+
+// The water's mirror, which lies a little deeper than the ground. What is mirrored stands somewhat beyond the puddle.
+vec3 mirroredAbove(vec3 sky, float ring)
+{
+    vec3 there = eyeAndTime.xyz + (worldPlace - eyeAndTime.xyz) * 1.3;
+    there.y -= 2.0 * (worldPlace.y - fog.w);
+    vec4 clip = worldToClip * vec4(there, 1.0);
+    vec2 at = clip.xy / clip.w * 0.5 + 0.5 + vec2(0.0, 0.012) * ring;
+    vec2 beside = pixel.xy * 2.0;
+    vec4 seen = (texture(mirror, at + beside) + texture(mirror, at - beside) + texture(mirror, at + vec2(beside.x, -beside.y))
+        + texture(mirror, at + vec2(-beside.x, beside.y))) * 0.25;
+
+    // Higher up it lies too far from the ground, and beyond its edge there is nothing.
+    float fits = (1.0 - smoothstep(0.4, 1.0, worldPlace.y)) * smoothstep(0.0, 0.08, min(at.y, 1.0 - at.y));
+    return mix(sky, seen.rgb / max(seen.a, 0.001), min(seen.a, 1.0) * fits);
+}
+#endif
+
 void main()
 {
 #ifdef MIRRORED
@@ -191,18 +211,25 @@ void main()
     }
 #endif
 #if defined(WET) && defined(RICH) && !defined(SKINNED)
-    // Puddles show the sky and the streaks of the lamps beyond them.
-    float puddle = smoothstep(-0.1, 0.5, sin(worldPlace.x * 1.3 + sin(worldPlace.z * 0.9) * 1.4) * sin(worldPlace.z * 1.1 + worldPlace.x * 0.4));
-    float sheen = wetness * fresnel * fresnel * (0.25 + 0.6 * puddle);
-    lit = mix(lit, skyIn(reflect(-toEye, normal)) * occlusion, sheen);
+    // Puddles mirror the sky and what stands beyond them; between them the ground shines a little.
+    float waves = sin(worldPlace.x * 1.3 + sin(worldPlace.z * 0.9) * 1.4) * sin(worldPlace.z * 1.1 + worldPlace.x * 0.4);
+    float puddle = smoothstep(0.0, 0.35, waves);
+    vec3 seen = skyIn(reflect(-toEye, normal)) * occlusion;
+    float sheen = wetness * mix(0.15 + 0.5 * fresnel * fresnel, 0.35 + 0.5 * fresnel, puddle);
+#ifdef PUDDLES
+    float ring = ringsAt(worldPlace.xz * 2.3, eyeAndTime.w) * puddle / (1.0 + 0.01 * dot(worldPlace - eyeAndTime.xyz, worldPlace - eyeAndTime.xyz));
+    seen = mirroredAbove(seen, ring);
+#endif
+    lit = mix(lit, seen, sheen);
 #ifdef LAMPS
-    lit += lampsMirrored(worldPlace, toEye) * wetness * (0.3 + 0.7 * puddle);
+    lit += lampsMirrored(worldPlace, toEye) * wetness * (0.5 + 0.8 * puddle);
 #endif
 #endif
 #ifdef LAMPS
-    // Calmer colours, since leaves in warm light would turn neon green.
+    // Calmer colours, since leaves in warm light would turn neon green. Paving, walls and faces may glow.
     vec3 calm = mix(color, vec3(dot(color, vec3(0.3, 0.6, 0.1))), 0.4);
-    lit += calm * lampsAt(worldPlace, normal) * mix(1.0, occlusion, 0.6);
+    float warmth = mix(1.4, 1.0, smoothstep(-0.02, 0.08, color.g - color.r));
+    lit += calm * lampsAt(worldPlace, normal) * warmth * mix(1.0, occlusion, 0.6);
 #endif
     lit += glowOf(color, material.y);
 #ifdef GRID

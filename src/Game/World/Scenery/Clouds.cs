@@ -6,8 +6,13 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>A ring of clouds above the horizon. It drifts slowly and moves with the camera, so nobody ever gets to it.</summary>
+[HookOrder(2)]   // After LightManager, which tells how wet it is.
 public class Clouds : Script
 {
+    private const float RainGrowth = 0.7f;
+
+    private static readonly Color s_rainTint = Color.Parse("BCC6D6");
+
     private const int Count = 22;
     private const int Shapes = 4;
     private const float DegreesPerSecond = 0.12f;
@@ -15,7 +20,8 @@ public class Clouds : Script
     /// <summary>Degrees by which the ring stays turned, for a picture that wants a clear sky in some place; null lets it drift.</summary>
     public float? FixedTurn { get; set; }
 
-    private float _turn;
+    private readonly List<(Transform Place, Vector3 Scale, Renderer Look)> _clouds = [];
+    private float _turn, _wetness;
 
     protected override void OnCreate()
     {
@@ -30,6 +36,7 @@ public class Clouds : Script
             var cloud = model.AddTo(Object).Transform;
             cloud.SetLocalPose(Vector3.Transform(place, turn), turn);
             cloud.LocalScale = new Vector3(1, 0.85f, 1) * (isHigh ? chance.Range(2.8f, 4f) : chance.Range(1.8f, 2.8f));
+            _clouds.Add((cloud, cloud.LocalScale, cloud.Object.GetBelow<Renderer>()!));
         }
     }
 
@@ -38,10 +45,22 @@ public class Clouds : Script
         // They race over whoever sleeps.
         var speed = TheGame.Get().IsAlive(out var game) ? game.speed_multiplier * game.speed_multiplier : 1;
         _turn = (_turn + Time.Delta * DegreesPerSecond * speed) % 360;
+        if (_wetness != Scenery.Main.Air.Light.Wetness) ShowRain(Scenery.Main.Air.Light.Wetness);
         var camera = Cameras.Main;
         if (camera == null) return;
 
         var eye = camera.Position;
         Transform.SetPose(eye with { Y = eye.Y * 0.8f }, Angles.FromEuler(0, FixedTurn ?? _turn, 0));
+    }
+
+    // In the rain they are dark, and nearly join.
+    private void ShowRain(float wetness)
+    {
+        _wetness = wetness;
+        foreach (var (place, scale, look) in _clouds)
+        {
+            place.LocalScale = scale * new Vector3(1 + RainGrowth * wetness, 1 + RainGrowth * wetness / 2, 1);
+            look.Tint = Color.Lerp(Color.White, s_rainTint, wetness);
+        }
     }
 }

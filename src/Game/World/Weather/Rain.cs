@@ -11,6 +11,7 @@ public class Rain : Script
     private const float Tile = 8;
     private const int TilesAcross = 4;
     private const int DropsInTile = 260;
+    private const float DropRadius = 0.01f;
     private const float Speed = 11;
     private const float FadeSeconds = 2;
 
@@ -36,6 +37,11 @@ public class Rain : Script
         Colors = new([(0, Color.Parse("E4F4FF"))]),
     };
 
+    // Metres that a drop drifts aside for each that it falls.
+    private const float Slant = 0.12f;
+
+    private static readonly Color s_byDay = Color.Parse("CBD8E660"), s_byNight = Color.Parse("8394B850");
+
     private SceneObject _outside = null!, _curtain = null!;
     private SoundSource _sound = null!;
     private float _seconds;
@@ -55,7 +61,8 @@ public class Rain : Script
 
         var fallen = (float)(Time.Now * Speed % Tile);
         var corner = new Vector3(MathF.Round(Position.X / Tile) * Tile, Position.Y - fallen, MathF.Round(Position.Z / Tile) * Tile);
-        _curtain.Transform.SetPose(corner, Quaternion.Identity);
+        _curtain.Transform.SetPose(corner + Vector3.UnitX * (Slant * fallen), Quaternion.Identity);
+        s_water.Value.Color = Color.Lerp(s_byDay, s_byNight, MathF.Round(Scenery.Main.Air.Light.Stars * 16) / 16);
     }
 
     public void Compose()
@@ -79,7 +86,8 @@ public class Rain : Script
 
     private void AddTile(Vector3 place) => new SceneObject("Tile", _curtain).Add<MeshRenderer>(tile =>
     {
-        tile.Transform.LocalPosition = place * Tile;
+        // Once a tile has fallen by its own height, it has to lie where the one below it lay.
+        tile.Transform.LocalPosition = place * Tile - Vector3.UnitX * (Slant * Tile * place.Y);
         tile.Mesh = s_drops.Value;
         tile.Material = s_water.Value;
         tile.CastsShadows = false;
@@ -88,13 +96,13 @@ public class Rain : Script
 
     private static Material MakeWater()
     {
-        var water = new Material("Rain") { Color = Color.Parse("DDEEFF80") };
+        var water = new Material("Rain", MaterialKind.Picture);
         water.SetBlendMode(BlendMode.Fade);
         water.SetNumber("_LensFade", ClearBeforeLens);
         return water;
     }
 
-    // Each drop is a needle with three sides, lit like the ground whichever side one sees.
+    // Each drop is a needle of two crossed triangles, which are seen from both sides.
     private static Mesh MakeDrops()
     {
         var chance = new Chance(seed: 3);
@@ -104,13 +112,11 @@ public class Rain : Script
         {
             var foot = new Vector3(chance.Value, chance.Value, chance.Value) * Tile;
             var tip = points.Count;
-            points.Add(foot + Vector3.UnitY * chance.Range(0.35f, 0.6f));
-            for (var side = 0; side < 3; side++)
-            {
-                var (sin, cos) = MathF.SinCos(side * MathF.Tau / 3);
-                points.Add(foot + new Vector3(cos, 0, sin) * 0.009f);
-                indices.AddRange(tip, tip + 1 + (side + 1) % 3, tip + 1 + side);
-            }
+            points.Add(foot + new Vector3(-Slant, 1, 0) * chance.Range(0.4f, 0.7f));
+            points.AddRange(
+                foot - Vector3.UnitX * DropRadius, foot + Vector3.UnitX * DropRadius,
+                foot - Vector3.UnitZ * DropRadius, foot + Vector3.UnitZ * DropRadius);
+            indices.AddRange(tip, tip + 1, tip + 2, tip, tip + 3, tip + 4);
         }
 
         return new Mesh { Name = "Rain", Points = [.. points], Indices = [.. indices], Normals = [.. points.Select(_ => Vector3.UnitY)] };

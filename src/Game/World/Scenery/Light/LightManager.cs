@@ -105,8 +105,8 @@ public class LightManager : Script
 
     private static void Overcast(ref Daylight light, float cover)
     {
-        light.Middle = Vector3.Lerp(light.Middle, light.Horizon * 0.8f, cover);
-        light.Zenith = Vector3.Lerp(light.Zenith, light.Horizon * 0.6f, cover);
+        light.Middle = Vector3.Lerp(light.Middle, light.Horizon * 0.7f, cover);
+        light.Zenith = Vector3.Lerp(light.Zenith, light.Horizon * 0.38f, cover);
         light.Glow *= 1 - cover;
         light.Disc *= 1 - cover;
         light.Sparkle *= 1 - cover;
@@ -119,6 +119,15 @@ public class LightManager : Script
         light.Wetness = wetness;
         light.Lamps = MathF.Max(light.Lamps, Daylight.Dusk.Lamps * wetness);
         light.Emission = Vector3.Max(light.Emission, Daylight.Dusk.Emission * wetness);
+
+        // Mist lies between the houses, the lamps shine into it, and all colours turn cooler.
+        light.FogStart = float.Lerp(light.FogStart, 10, wetness);
+        light.FogMost = float.Lerp(light.FogMost, 0.85f, wetness);
+        light.Bloom = float.Lerp(light.Bloom, 0.14f, wetness);
+        light.BloomThreshold = float.Lerp(light.BloomThreshold, 0.9f, wetness);
+        light.Saturation -= 0.14f * wetness;
+        light.Darks += new Vector3(-0.006f, 0.004f, 0.02f) * wetness;
+        light.Lights += new Vector3(-0.02f, -0.004f, 0.014f) * wetness;
     }
 
     // A little blue, like rain clouds.
