@@ -16,8 +16,14 @@ public sealed class Soccer : Family
     public Soccer()
     {
         Add("soccer_lawn", () => Lawn()).CastsNoShadow().Shade(new Occlusion(0.01f, 0, Ground: null));
-        Add("soccer_end_red", () => End(Palette.Coral)).UpTo(2600).Far(from: 30, upTo: 1700);
-        Add("soccer_end_blue", () => End(Palette.Blue)).UpTo(2600).Far(from: 30, upTo: 1700);
+        foreach (var (name, team) in (ReadOnlySpan<(string, Color)>)[("red", Palette.Coral), ("blue", Palette.Blue)])
+        {
+            // Apart from each other, since each fades by itself and has a shadow of its own.
+            Add($"soccer_goal_{name}", () => Goal(team)).UpTo(1800).Far(from: 30, upTo: 1200);
+            Add($"soccer_side_{name}", () => SideBoard(team)).UpTo(600).Far(from: 30, upTo: 400);
+            Add($"soccer_end_{name}", () => Board(HalfWidth - HalfGoal, team).Turn(0, 90, 0)).UpTo(200);
+        }
+
         Add("soccer_ball", () => Ball()).UpTo(1800).Shade(new Occlusion(0.01f, 0, Ground: null));
         Add("score_board", ScoreBoard);
     }
@@ -38,28 +44,19 @@ public sealed class Soccer : Family
 
     private static Mesh Flat(float width, float depth, float height) => Shapes.Box(width, height, depth, 0).Move(0, height / 2, 0);
 
-    /// <summary>The boards and the goal of the half towards +x.</summary>
-    private static Mesh End(Color team)
+    /// <summary>From the gate to the corner, with a post at both ends and in the middle.</summary>
+    private static Mesh SideBoard(Color team)
     {
-        var end = Goal(team);
-        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-        {
-            end.Add(Board(new(HalfGate, 0, HalfWidth * side), new(HalfLength, 0, HalfWidth * side), team));
-            end.Add(Board(new(HalfLength, 0, HalfWidth * side), new(HalfLength, 0, HalfGoal * side), team));
-            foreach (var x in (ReadOnlySpan<float>)[HalfGate, 2.8f, HalfLength])
-                end.Add(Shapes.Tube(8, [(new(x, 0, HalfWidth * side), 0.1f), (new(x, 0.48f, HalfWidth * side), 0.1f)]).Paint(Palette.Wood));
-        }
-
-        return end;
+        const float length = HalfLength - HalfGate;
+        var side = Board(length, team);
+        foreach (var x in (ReadOnlySpan<float>)[-length / 2, 0, length / 2])
+            side.Add(Shapes.Tube(8, [(new(x, 0, 0), 0.1f), (new(x, 0.48f, 0), 0.1f)]).Paint(Palette.Wood));
+        return side;
     }
 
-    private static Mesh Board(Vector3 from, Vector3 to, Color team)
-    {
-        var size = Vector3.Max(Vector3.Abs(to - from), new Vector3(0.1f));
-        return Shapes.Box(size.X, BoardHeight - 0.1f, size.Z, 0.02f).Move(0, 0.16f, 0).Paint(Palette.WhitePaint)
-            .Add(Shapes.Box(size.X + 0.04f, 0.1f, size.Z + 0.04f, 0.025f).Move(0, BoardHeight - 0.05f, 0).Paint(team))
-            .Move((from + to) / 2);
-    }
+    private static Mesh Board(float length, Color team) =>
+        Shapes.Box(length, BoardHeight - 0.1f, 0.1f, 0.02f).Move(0, 0.16f, 0).Paint(Palette.WhitePaint)
+            .Add(Shapes.Box(length + 0.04f, 0.1f, 0.14f, 0.025f).Move(0, BoardHeight - 0.05f, 0).Paint(team));
 
     private static Mesh Goal(Color team)
     {
@@ -75,7 +72,7 @@ public sealed class Soccer : Family
 
         var frame = Post(new(0, 0, -HalfGoal), new(0, GoalHeight, -HalfGoal)).Add(Post(new(0, 0, HalfGoal), new(0, GoalHeight, HalfGoal)))
             .Add(Post(new(0, GoalHeight, -HalfGoal), new(0, GoalHeight, HalfGoal)));
-        return net.Paint(Palette.Cream).Add(frame.Paint(team).Coat(Finish.Glazed)).Move(HalfLength, 0, 0);
+        return net.Paint(Palette.Cream).Add(frame.Paint(team).Coat(Finish.Glazed));
     }
 
     private static Mesh Cord(Vector3 from, Vector3 to) => Shapes.Tube(4, [(from, 0.016f), (to, 0.016f)], roundEnds: false);

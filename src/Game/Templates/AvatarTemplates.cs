@@ -146,7 +146,7 @@ public static class AvatarTemplates
         model.Add<AvatarFootsteps>();
         model.Add<AvatarFeet>();
         model.Add<AvatarPresent>();
-        model.Add<AvatarMeal>();
+        model.Add<AvatarHands>();
         return model;
     }
 

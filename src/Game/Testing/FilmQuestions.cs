@@ -58,6 +58,20 @@ internal static class FilmQuestions
         if (PlayerCharacter.GetFirst().IsAlive(out var player)) player.Emotions!.PlayEmotion(Enum.Parse<EmotionType>(emotion));
     }
 
+    /// <summary>Puts something a metre before the player, like "bed".</summary>
+    [Question("make")]
+    private static bool Make(string template)
+    {
+        var player = PlayerCharacter.GetFirst();
+        return player != null && Template.Get(template)?.Make(player.Position + player.Transform.Forward) != null;
+    }
+
+    [Question("hurt")]
+    private static void Hurt(string points)
+    {
+        if (PlayerCharacter.GetFirst().IsAlive(out var player)) player.Combat!.TakeDamage(int.Parse(points, CultureInfo.InvariantCulture));
+    }
+
     /// <summary>"act horse Ride" does what the menu of the nearest horse offers under that name.</summary>
     [Question("act")]
     private static bool Act(string order)

@@ -3,7 +3,6 @@ using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Pictures;
-using Quorrin.Maths;
 
 namespace KorvelEngine;
 

@@ -94,18 +94,20 @@ public class BodyTests
     [Theory]
     [InlineData(0, 0.2f)]
     [InlineData(90, -0.3f)]
-    public void Islanders_are_shown_beside_the_bed_that_a_player_has_put_on_their_way(float turn, float aside)
+    public void Islanders_are_shown_beside_the_player_and_the_bed_on_their_way(float turn, float aside)
     {
         using var world = new Meadow();
         var bed = Construction.Create(ConstructionData.Get("bed")!, Vector3.Zero, Angles.FromEuler(0, turn, 0)).Get<Collider>()!.Bounds;
+        world.Player.Position = new Vector3(0, 0, 5);
         var islander = new SceneObject("Islander");
         var look = new SceneObject("Look", islander);
         islander.Add<FolkDetour>();
-        for (var z = -6f; z < 6; z += 0.02f)
+        for (var z = -6f; z < 11; z += 0.02f)
         {
             islander.Position = new Vector3(aside, 0, z);
             world.Frame();
             Assert.True(Vector3.Distance(Vector3.Clamp(look.Position, bed.Min, bed.Max), look.Position) > 0.1f, $"{look.Position}");
+            Assert.True(Vectors.FlatDistance(world.Player.Position, look.Position) > 0.4f, $"{look.Position}");
         }
 
         Assert.Equal(0, look.Transform.LocalPosition.Length(), 0.01f);

@@ -122,7 +122,7 @@ public class RideTests
         using var world = new Meadow();
         var ben = AvatarTemplates.Player.Make(new Vector3(3, 0.44f, 0));
         ben.GetBelow<Animator>()!.Set("Sleep", true);
-        world.Play(0.1f);
+        world.Play(0.3f);
         var bed = Find.Object("Stand-in bed")!;
         Assert.Equal(0, bed.GetBelow<Renderer>()!.Bounds.Min.Y, 0.05f);
 

@@ -50,6 +50,23 @@ public class AnimationTests
     }
 
     [Fact]
+    public void The_hand_lets_the_hoe_go_for_a_meal()
+    {
+        using var world = new AvatarWorld();
+        GameTemplates.Register();
+        var ana = world.Player;
+        ana.EquipData.EquipItem(EquipSlot.Hand, "hoe", 1, "hoe");
+        world.Play(0.5f);
+        var hoe = ana.Inventory.GetEquippedItemMesh(EquipSlot.Hand)!.Object;
+        ana.Inventory.EatItem(ana.InventoryData.AddItem("apple", 2, 1, "apples"));
+        world.Play(0.5f);
+        Assert.Equal(("Eat", true, false), (StateOf(world), ana.GetBelow<AvatarHands>()!.IsEating, hoe.IsActiveInHierarchy));
+
+        world.Play(2);
+        Assert.Equal(("Idle", false, true), (StateOf(world), ana.GetBelow<AvatarHands>()!.IsEating, hoe.IsActiveInHierarchy));
+    }
+
+    [Fact]
     public void Who_pauses_while_running_stands_still_in_the_flags_that_others_get()
     {
         using var world = new AvatarWorld();

@@ -42,6 +42,24 @@ public class CameraTests
         AssertWholeAvatarIsSeen(world);
     }
 
+    [Fact]
+    public void A_shake_dies_away()
+    {
+        using var world = new AvatarWorld();
+        world.Play(1);
+        var rest = world.Camera.Position;
+        world.Camera.Shake(2, 0.5f);
+        var swings = new List<float>();
+        for (var frame = 0; frame < 45; frame++)
+        {
+            world.Frame(1 / 60f);
+            swings.Add(Vector3.Distance(rest, world.Camera.Position));
+        }
+
+        Assert.True(swings.Max() > 0.06f && swings[^1] < 0.01f);
+        Assert.True(swings[25..].Zip(swings[26..], (before, now) => MathF.Abs(now - before)).Max() < 0.01f, "It is cut off.");
+    }
+
     [Theory]
     [InlineData(60)]
     [InlineData(30)]

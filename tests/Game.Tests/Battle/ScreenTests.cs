@@ -58,6 +58,7 @@ public sealed class ScreenTests : IDisposable
         foreach (var other in Fighter.All.Where(fighter => fighter != Own).Take(3).ToList()) other.Health.Kill();
         var first = Own;
         first.Health.Kill();
+        _game.World.PlayUntil(() => !first.Model.IsActive, "the fallen to be gone");
         _game.WaitFor("Place");
         Assert.Contains(Find.First<UIPopupWindowDeath>()!.Object.GetAllBelow<Label>(), label => label.Text == "17");
         Assert.True(Find.First<UIPopupWindowDeath>()!.panelError.Object.IsActive);

@@ -161,11 +161,12 @@ public class EveryScreenTests
     public void The_arcade()
     {
         using var game = new SignedIn();
+        SpeakVietnamese();
         Scenes.Add<ArcadeScene>(SceneNameConfig.MINIGAME_MENU);
         foreach (var machine in (string[])["slot_machine", "wheel_of_fortune", "candy_machine", "egg_grab_machine"])
             game.Server.Answer($"/minigame_{machine}_get_userdata", 200, """{"availablePlayTurnCount":2,"wonPoint":300}""");
         SceneNav.Leave(SceneNameConfig.MINIGAME_MENU);
-        game.WaitFor("120 Points");
+        game.WaitFor("120 điểm");
         var check = new ScreenCheck(game.World);
         check.See("Lobby", usesArrows: true);
 
@@ -179,7 +180,7 @@ public class EveryScreenTests
             game.World.Play(0.5f);
             check.See($"Help of machine {machine}");
             game.Press(Key.Escape);
-            game.Click("Get more");
+            game.Click(Languages.Translate("Get more"));
             game.World.PlayUntil(() => Find.First<BuyTurnPanel>() != null || Find.First<UIEggGrabBuyTurns>() != null, "the price");
             game.World.Play(0.5f);
             check.See($"Turns of machine {machine}");
@@ -195,6 +196,7 @@ public class EveryScreenTests
     public void The_battle()
     {
         using var game = new SignedIn();
+        SpeakVietnamese();
         game.Server.Answer("/start_new_offline_battle_royale_game", 200, "{}");
         game.Server.Answer("/end_offline_battle_royale_game", 200, "{}");
         game.Server.Answer("/fetch_random_usernames", 200, """{"usernames":["ben","cleo"]}""");
@@ -216,7 +218,7 @@ public class EveryScreenTests
         game.World.Play(1);
         check.See("Level up", usesArrows: true);
         player.Health.Kill();
-        game.WaitFor("Place");
+        game.WaitFor(Languages.Translate("Place"));
         game.World.Play(1);
         check.See("Defeat");
         check.AssertFine();
@@ -226,6 +228,7 @@ public class EveryScreenTests
     public void The_search_for_a_battle()
     {
         using var game = new SignedIn();
+        SpeakVietnamese();
         Scenes.Add<RoomClientScene>(SceneNameConfig.NETWORK_ROOM_CLIENT_SIDE);
         Scenes.Load(SceneNameConfig.NETWORK_ROOM_CLIENT_SIDE);
         game.World.Play(1);
@@ -241,12 +244,13 @@ public class EveryScreenTests
     [InlineData(SceneNameConfig.MODEL_SELECTION)]
     public void The_item_maker(string scene)
     {
+        SpeakVietnamese();
         using var world = new StudioWorld(scene);
         var check = new ScreenCheck(world);
         check.See(scene);
         if (scene == SceneNameConfig.WARDROBE_SCENE)
         {
-            world.Click("Pose and photo");
+            world.Click(Languages.Translate("Pose and photo"));
             world.Play(0.5f);
             check.See("Photo of the outfit");
         }
@@ -257,7 +261,9 @@ public class EveryScreenTests
     [Fact]
     public void The_map_editor()
     {
-        using var world = new EditorWorld().Open();
+        using var world = new EditorWorld();
+        SpeakVietnamese();
+        world.Open();
         world.Play(0.5f);
         var check = new ScreenCheck(world);
         for (var tool = Key.Digit1; tool <= Key.Digit8; tool++)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
+using Quorrin.Engine.Animation;
 using Quorrin.Game.Tests.Core;
 
 namespace Quorrin.Game.Tests.Work;
@@ -154,6 +155,19 @@ public class GatheringTests
         Assert.Equal(carried, world.Carried);
         Assert.False(world.Player.IsFishing());
         Assert.Equal(!walksOff, TheAudio.Get()!.DoesChannelExist("item"));
+    }
+
+    [Fact]
+    public void A_friend_who_fishes_is_seen_with_a_float_on_the_water()
+    {
+        using var world = new WorkWorld(holds: "fishing_rod");
+        var place = world.Put("fishing_place");
+        var friend = world.Player;
+        friend.Enabled = false;
+        friend.Animation!.Enabled = false;
+        friend.GetBelow<Animator>()!.Set("Fish", true);
+        world.Play(2);
+        Assert.Equal(0, Vector3.Distance(place.Position, friend.Object.FindChild("fishing_float")!.Position), 0.1f);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime;
 using Quorrin.Maths;
 using Silk.NET.OpenGL;
 
@@ -97,6 +98,7 @@ public sealed class GraphicsDevice : IDisposable
     {
         _renderers.ForgetUnused();
         FreeQueued();
+        MemoryWatch.OnFrame();
     }
 
     /// <summary>Sets every switch of OpenGL that we rely on. Call it after anybody else drew on the same context.</summary>
@@ -130,9 +132,12 @@ public sealed class GraphicsDevice : IDisposable
     /// <summary>Frees what nothing refers to any more. Scene loads call it; it takes a few milliseconds.</summary>
     public void FreeUnused()
     {
+        // Else the gaps that the old scene leaves between large arrays would stay.
+        GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
         GC.Collect();
         GC.WaitForPendingFinalizers();
         FreeQueued();
+        MemoryWatch.OnSceneLoaded();
         Task.Run(Heap.TrimNative);
     }
 

@@ -226,9 +226,10 @@ void main()
 #endif
 #endif
 #ifdef LAMPS
-    // Calmer colours, since leaves in warm light would turn neon green.
+    // Calmer colours, since leaves in warm light would turn neon green. Paving, walls and faces may glow.
     vec3 calm = mix(color, vec3(dot(color, vec3(0.3, 0.6, 0.1))), 0.4);
-    lit += calm * lampsAt(worldPlace, normal) * mix(1.0, occlusion, 0.6);
+    float warmth = mix(1.4, 1.0, smoothstep(-0.02, 0.08, color.g - color.r));
+    lit += calm * lampsAt(worldPlace, normal) * warmth * mix(1.0, occlusion, 0.6);
 #endif
     lit += glowOf(color, material.y);
 #ifdef GRID

@@ -14,11 +14,16 @@ internal static class InterfaceOverlay
     private const uint Rgba8 = 0x8058;
     private const int StencilBits = 8;
 
+    // Skia keeps the textures of closed windows for the next time: without these limits for ever, and up to 256 MB.
+    private const long MostCachedBytes = 64 << 20;
+    private const double UnusedSeconds = 20;
+
     private static readonly DirtyRegions s_covered = new(16);
     private static GraphicsDevice? s_device;
     private static GRContext? s_gpuContext;
     private static GpuTexture? s_texture;
     private static SKSurface? s_surface;
+    private static double s_nextPurge;
 
     static InterfaceOverlay()
     {
@@ -63,8 +68,17 @@ internal static class InterfaceOverlay
         ScreenSurface.Update(s_surface!);
         s_surface!.Flush();
         s_gpuContext.Flush();
+        PurgeCache();
         device.ResetState();
         ScreenSurface.FindCovered(s_covered);
+    }
+
+    private static void PurgeCache()
+    {
+        if (Time.UnscaledNow < s_nextPurge) return;
+
+        s_nextPurge = Time.UnscaledNow + UnusedSeconds;
+        s_gpuContext!.PurgeUnusedResources((long)(UnusedSeconds * 1000));
     }
 
     private static void Copy(GraphicsDevice device)
@@ -95,6 +109,7 @@ internal static class InterfaceOverlay
         s_texture = null;
         s_gpuContext = null;
         s_device = null;
+        s_nextPurge = 0;
     }
 
     private static void Begin(GraphicsDevice device)
@@ -104,6 +119,7 @@ internal static class InterfaceOverlay
         s_texture?.Dispose();
         s_device = device;
         s_gpuContext ??= GRContext.CreateGl(GRGlInterface.Create());
+        s_gpuContext!.SetResourceCacheLimit(MostCachedBytes);
 
         s_texture = new GpuTexture(device, Window.Width, Window.Height, Texels.Color, smooth: false);
         s_gpuContext!.ResetContext();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Animation;
 
@@ -11,9 +12,17 @@ public class AvatarBed : Script
     /// <summary>Looks like a bed and does nothing. It has its origin where the sleeper's is.</summary>
     public Template stand_in = null!;
 
+    // Whoever goes to bed hops into it, and the bed stands still.
+    private const float RestSeconds = 0.15f;
+
+    // In metres. The network brings a copy to its place in ever smaller steps.
+    private const float SmallestStep = 0.005f, NextToBed = 0.1f;
+
     private PlayerCharacter _character = null!;
     private Animator _animator = null!;
     private SceneObject? _bed;
+    private Vector3 _place;
+    private float _restSeconds;
 
     protected override void OnCreate()
     {
@@ -21,15 +30,20 @@ public class AvatarBed : Script
         _animator = Get<Animator>()!;
     }
 
-    // Whoever has woken up stands on it until the first step.
     protected override void OnFrame()
     {
+        _restSeconds = Vector3.Distance(_character.Position, _place) < SmallestStep ? _restSeconds + Time.Delta : 0;
+        _place = _character.Position;
         var isAsleep = !_character.Enabled && _animator.IsSet("Sleep");
-        if (isAsleep && _bed == null) _bed = stand_in.Make();
-        if (_bed == null) return;
-
-        if (isAsleep) _bed.Transform.SetPose(_character.Position, _character.Rotation);
-        else if (_character.Position != _bed.Position) TakeAway();
+        if (_bed == null)
+        {
+            if (isAsleep && _restSeconds > RestSeconds) _bed = stand_in.Make(_place, _character.Rotation);
+        }
+        else if (!isAsleep && Vector3.Distance(_place, _bed.Position) > NextToBed)
+        {
+            // Whoever has woken up stands on it until the first step.
+            TakeAway();
+        }
     }
 
     protected override void OnDisable() => TakeAway();

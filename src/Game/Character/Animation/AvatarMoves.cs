@@ -14,6 +14,8 @@ public sealed class AvatarMoves
     private static readonly string[] s_flags =
         ["Ride", "RideMoped", "RideScooter", "RideAnimal", "Swim", "Climb", "Air", "Sleep", "Fish", "Craft"];
 
+    private const float LieDownSeconds = 0.4f;
+
     private readonly Model _clips;
     private readonly AnimationPlan _plan = new AnimationPlan().Flag("Move").Number("MoveX").Number("MoveZ").Number("AttackSpeed", 1);
     private readonly AnimationLayer _body;
@@ -73,8 +75,9 @@ public sealed class AvatarMoves
     {
         AddSwimming();
         AddClimbing();
-        AddJumping(AddFlagState("RideAnimal", "ride_animal"));
-        AnimationState[] onFoot = [AddFlagState("Sleep", "sleep"), AddFishing(), AddFlagState("Craft", "craft")];
+        var asleep = AddFlagState("Sleep", "sleep", LieDownSeconds);
+        AddJumping(AddFlagState("RideAnimal", "ride_animal"), asleep);
+        AnimationState[] onFoot = [asleep, AddFishing(), AddFlagState("Craft", "craft")];
         var standing = AddFlagState("RideScooter", "ride_scooter");
         var seated = Add("Ride", "ride");
         foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(seated).When("Ride");
@@ -114,7 +117,7 @@ public sealed class AvatarMoves
     }
 
     // The air ends when the feet touch the ground, however deep that is. Whoever runs on does not stop to crouch.
-    private void AddJumping(AnimationState onHorse)
+    private void AddJumping(AnimationState onHorse, AnimationState asleep)
     {
         _plan.Trigger("Jump");
         var up = Add("Jump", "jump");
@@ -128,6 +131,7 @@ public sealed class AvatarMoves
             var earliest = state == up ? 0.3f : 0;
             state.ChangeTo(onHorse).When("RideAnimal").Taking(0.12f);
             state.ChangeTo(_idle).When("Swim");
+            state.ChangeTo(asleep).Unless("Air").When("Sleep").After(earliest).Taking(LieDownSeconds);
             state.ChangeTo(_walk).Unless("Air").When("Move").After(earliest).Taking(0.1f);
             state.ChangeTo(land).Unless("Air").After(earliest).Taking(0.05f);
         }
@@ -172,7 +176,7 @@ public sealed class AvatarMoves
     {
         foreach (var name in (string[])["Take", "Build", "Dig", "Water", "Hoe", "Damaged"]) AddTriggerState(name, leavesAfter: 0.4f);
         foreach (var name in (string[])["Eat", "Drink"])
-            AddTriggerState(name, leavesAfter: 0.4f).Holds<AvatarMeal>((meal, on) => meal.Show(on ? name : null));
+            AddTriggerState(name, leavesAfter: 0.4f).Holds<AvatarHands>((hands, on) => hands.ShowMeal(on ? name : null));
 
         AddTriggerState("Attack", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
         AddTriggerState("Shoot", leavesAfter: 0.7f).SpeedFrom("AttackSpeed");
@@ -212,10 +216,10 @@ public sealed class AvatarMoves
     }
 
     /// <summary>Plays for as long as the flag of its name is on.</summary>
-    private AnimationState AddFlagState(string name, string clip)
+    private AnimationState AddFlagState(string name, string clip, float blendSeconds = 0.15f)
     {
         var state = Add(name, clip);
-        foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(state).When(name);
+        foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(state).When(name).Taking(blendSeconds);
         state.ChangeTo(_idle).Unless(name).Taking(0.25f);
         return state;
     }

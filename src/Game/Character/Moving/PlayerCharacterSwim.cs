@@ -37,6 +37,10 @@ public class PlayerCharacterSwim : Script
     private const float HighestBank = 0.6f;
     private const float BankReach = 0.55f;
 
+    // Jetties have an unseen ramp, on which a swimmer would stand above the water. The swing leads over it.
+    private const float RampLength = 0.9f, FlatEnough = 0.95f;
+    private const float SwingSpeed = 4f;
+
     private PlayerCharacter _character = null!;
     private AvatarVault _vault = null!;
     private Animator? _animator;
@@ -69,7 +73,7 @@ public class PlayerCharacterSwim : Script
 
         _isOnWater = false;
         StopSwimming();
-        _vault.Begin(bank, ChangeSeconds);
+        _vault.Begin(bank, MathF.Max(ChangeSeconds, Vector3.Distance(bank, Position) / SwingSpeed));
     }
 
     protected override void OnFrame()
@@ -141,8 +145,12 @@ public class PlayerCharacterSwim : Script
         bank = default;
         if (!_character.IsMoving() || !_character.IsMovementEnabled()) return false;
 
-        var above = Position + _character.GetMove().Flat().Normalized() * BankReach + Vector3.UnitY * HighestBank;
+        var heading = _character.GetMove().Flat().Normalized();
+        var above = Position + heading * BankReach + Vector3.UnitY * HighestBank;
         if (!Physics.Ray(above, -Vector3.UnitY, out var hit, HighestBank - 0.05f, Layers.Ground)) return false;
+
+        var isRamp = hit.Normal.Y < FlatEnough;
+        if (isRamp && Physics.Ray(above + heading * RampLength, -Vector3.UnitY, out var top, HighestBank, Layers.Ground)) hit = top;
 
         // Out of the sea one wades.
         if (hit.Layer == Layers.Floor) return false;

@@ -207,9 +207,10 @@ public partial class PlayerCharacterInventory
     private void ShowMeal(ItemData food)
     {
         var movement = food.container_data == null ? "Eat" : "Drink";
-        if (GetBelow<AvatarMeal>().IsAlive(out var meal) && !meal.IsShown && !_character.IsMoving() && _character.Readiness.Can(Deed.Meet))
+        var canStandStill = !_character.IsMoving() && _character.Readiness.Can(Deed.Meet);
+        if (canStandStill && GetBelow<AvatarHands>().IsAlive(out var hands) && !hands.IsEating)
         {
-            meal.Food = food;
+            hands.Food = food;
             _character.TriggerAnim(movement);
         }
         else TheAudio.SFX("player", GameSounds.Get(movement.ToLowerInvariant()));

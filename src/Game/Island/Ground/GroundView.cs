@@ -11,8 +11,8 @@ public sealed class GroundView : Script
     // Ranges that come one after the other are drawn together, unless that takes longer than this.
     private const float LongestBatchSeconds = 1;
 
-    // How many cells away a change still shows: edges and their shade are near, the sea bed follows the coast from afar.
-    private const int EdgeReach = 3, CoastReach = 10;
+    // How many cells away a change still shows: a diagonal edge bends with its next steps, the sea bed follows the coast from afar.
+    private const int EdgeReach = 5, CoastReach = 10;
 
     // Up to so many changed cells are read one by one.
     private const int FewCells = 600;

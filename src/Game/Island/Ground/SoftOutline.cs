@@ -19,12 +19,12 @@ internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell
     private const float LargestShift = 0.25f;
 
     // A round corner takes up so much of the borders beside it.
-    private const float CornerSize = 1.5f;
+    private const float CornerLength = 1.5f;
 
     /// <summary>The same crossing, with its two ends if a step is near.</summary>
     public Crossing Soften(Crossing crossing, int row, int column)
     {
-        if (!crossing.HasOutline || crossing.Corner == Editor.CornerSize.Sharp) return crossing;
+        if (!crossing.HasOutline || crossing.Corner == CornerSize.Sharp) return crossing;
 
         var (x, z) = ((int)crossing.Ways.Arriving.X, (int)crossing.Ways.Arriving.Y);
         for (var turn = crossing.Turn; turn > 0; turn--) (x, z) = (-z, x);
@@ -39,19 +39,20 @@ internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell
 
     private OutlineEnd FindEnd(Side side)
     {
+        if (IsAtCliff(side)) return default;
         if (!IsStep(side) && (IsAtCorner(FollowBorder(side)) || IsAtCorner(FollowBorder(side.Reversed)))) return default;
 
         var way = PlaceOf(side.Next(GetTurn(side))) - PlaceOf(side.Reversed.Next(GetTurn(side.Reversed)));
         return new(GetShift(side), MathF.Atan2(Vector2.Dot(way, side.Out), Vector2.Dot(way, side.Heading)));
     }
 
-    private static bool IsAtCorner(BorderEnd end) => end is { IsCorner: true, Distance: <= CornerSize };
+    private static bool IsAtCorner(BorderEnd end) => end is { IsCorner: true, Distance: <= CornerLength };
 
     private Vector2 PlaceOf(Side side) => side.Middle + side.Out * GetShift(side);
 
     private float GetShift(Side side)
     {
-        if (IsStep(side)) return 0;
+        if (IsStep(side) || IsAtCliff(side)) return 0;
 
         var ahead = FollowBorder(side);
         var behind = FollowBorder(side.Reversed);
@@ -61,7 +62,7 @@ internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell
     private static float GetPull(BorderEnd step, BorderEnd other)
     {
         var length = step.Distance + other.Distance;
-        var reach = MathF.Min(Reach, other.IsCorner ? length - CornerSize : other.Step == step.Step ? length / 2 : length);
+        var reach = MathF.Min(Reach, other.IsCorner ? length - CornerLength : other.Step == step.Step ? length / 2 : length);
         return step.Distance < reach ? step.Step * 0.5f * (1 - step.Distance / reach) : 0;
     }
 
@@ -87,6 +88,8 @@ internal readonly struct SoftOutline<T>(GroundMap map, T wanted, Func<GroundCell
         var turn = GetTurn(side);
         return CellAt(side, -1, turn).IsSharp || turn > 0 && Has(side, 1, -1) || IsBesideCliff(side);
     }
+
+    private bool IsAtCliff(Side side) => IsBesideCliff(side) || IsBesideCliff(side.Reversed);
 
     private bool IsBesideCliff(Side side)
     {

@@ -5,8 +5,8 @@ using Quorrin.Maths;
 namespace KorvelEngine;
 
 /// <summary>
-/// Shows a villager beside what the player has built on the villagers' way. Those who move them know nothing of it, since it stands in
-/// this game only.
+/// Shows an islander beside players who stand on the way, and beside what the player has built there. Whoever moves the islanders knows
+/// nothing of that, since it stands in this game only.
 /// </summary>
 public class FolkDetour : Script
 {
@@ -19,10 +19,13 @@ public class FolkDetour : Script
     private const float TurnSpeed = 150;
     private const float WalkingSpeed = 1;
 
+    // Half of one.
+    private static readonly Vector3 s_person = new(0.25f, 0.7f, 0.25f);
+
     private Vector3 _aside;
     private float _turn;
 
-    // After the network has moved the villager.
+    // After the network has moved the islander.
     protected override void OnLateFrame()
     {
         var wanted = FindDetour();
@@ -57,6 +60,12 @@ public class FolkDetour : Script
             if (!built.Get<Collider>().IsAlive(out var body) || body.IsTrigger) continue;
 
             var detour = FindDetour(body.Bounds);
+            if (detour.LengthSquared() > longest.LengthSquared()) longest = detour;
+        }
+
+        foreach (var player in PlayerCharacter.GetAll())
+        {
+            var detour = FindDetour(Bounds.Around(player.Position + Vector3.UnitY * s_person.Y, s_person));
             if (detour.LengthSquared() > longest.LengthSquared()) longest = detour;
         }
 

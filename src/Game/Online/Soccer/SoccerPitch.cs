@@ -40,8 +40,8 @@ public static class SoccerPitch
         AddBox(new SceneObject("Floor", pitch) { Layer = Layers.Floor }, new(0, -0.47f, 0), new(2 * HalfLength + 2, 1, 2 * HalfWidth));
 
         var board = AddScoreBoard(pitch, AddBall(pitch));
-        AddEnd(pitch, "soccer_end_red", turn: 0, board, scorer: 1);
-        AddEnd(pitch, "soccer_end_blue", turn: 180, board, scorer: 0);
+        AddEnd(pitch, "red", turn: 0, board, scorer: 1);
+        AddEnd(pitch, "blue", turn: 180, board, scorer: 0);
         return pitch;
     }
 
@@ -97,20 +97,17 @@ public static class SoccerPitch
         text.Text = "0";
     });
 
-    private static void AddEnd(SceneObject pitch, string model, float turn, ScoreBoard board, int scorer)
+    private static void AddEnd(SceneObject pitch, string team, float turn, ScoreBoard board, int scorer)
     {
-        // On this layer it fades when it hides the player. It is found for that by its own place, so that has to be the goal's.
         var half = new SceneObject("Half", pitch);
         half.Transform.LocalRotation = Angles.FromEuler(0, turn, 0);
-        var end = new SceneObject("End", half) { Layer = Layers.Structure };
-        end.Transform.LocalPosition = Vector3.UnitX * HalfLength;
-        GameModels.Get(model)!.AddTo(end).Transform.LocalPosition = -Vector3.UnitX * HalfLength;
-        AddWall(end, new(HalfLength + GoalDepth, -HalfGoal), new(HalfLength + GoalDepth, HalfGoal), GoalHeight);
+        var frame = AddSolid(half, $"soccer_goal_{team}", new(HalfLength, 0));
+        AddBox(frame, new(GoalDepth, GoalHeight / 2, 0), new(Thickness, GoalHeight, 2 * HalfGoal + Thickness));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            AddWall(end, new(HalfGate, HalfWidth * side), new(HalfLength, HalfWidth * side), BoardHeight);
-            AddWall(end, new(HalfLength, HalfWidth * side), new(HalfLength, HalfGoal * side), BoardHeight);
-            AddWall(end, new(HalfLength, HalfGoal * side), new(HalfLength + GoalDepth, HalfGoal * side), GoalHeight);
+            AddBox(frame, new(GoalDepth / 2, GoalHeight / 2, HalfGoal * side), new(GoalDepth + Thickness, GoalHeight, Thickness));
+            AddBoard(half, $"soccer_side_{team}", new(HalfGate, HalfWidth * side), new(HalfLength, HalfWidth * side));
+            AddBoard(half, $"soccer_end_{team}", new(HalfLength, HalfWidth * side), new(HalfLength, HalfGoal * side));
         }
 
         // It begins a ball's width behind the line, so that all of the ball has to be in.
@@ -130,11 +127,19 @@ public static class SoccerPitch
         outside.Add<StadiumBoundary>();
     }
 
-    private static void AddWall(SceneObject end, Vector2 from, Vector2 to, float height)
+    private static void AddBoard(SceneObject half, string model, Vector2 from, Vector2 to)
     {
-        var middle = (from + to) / 2;
         var size = Vector2.Abs(to - from) + new Vector2(Thickness);
-        AddBox(end, new(middle.X - HalfLength, height / 2, middle.Y), new(size.X, height, size.Y));
+        AddBox(AddSolid(half, model, (from + to) / 2), new(0, BoardHeight / 2, 0), new(size.X, BoardHeight, size.Y));
+    }
+
+    // On this layer it fades when it hides the player. It is found for that by its own place.
+    private static SceneObject AddSolid(SceneObject half, string model, Vector2 place)
+    {
+        var solid = GameModels.Get(model)!.AddTo(half);
+        solid.Layer = Layers.Structure;
+        solid.Transform.LocalPosition = new(place.X, 0, place.Y);
+        return solid;
     }
 
     private static BoxCollider AddBox(SceneObject holder, Vector3 center, Vector3 size) => holder.Add<BoxCollider>(box =>

@@ -14,6 +14,8 @@ public class ActionSleep : SAction
     /// <summary>How much faster the game's clock runs meanwhile.</summary>
     public float sleep_speed_mult = 8f;
 
+    private const float HopSeconds = 0.35f;
+
     public ActionSleep()
     {
         title = "Sleep";
@@ -31,7 +33,7 @@ public class ActionSleep : SAction
         var mattress = select.Object.FindChild("Mattress");
         if (mattress == null || !character.IsSleeping()) return;
 
-        character.Transform.SetPose(mattress.Position, mattress.Rotation);
-        character.FaceTorward(mattress.Position + mattress.Transform.Forward);
+        character.FaceTorward(character.Position + mattress.Transform.Forward);
+        character.Get<AvatarVault>()!.Begin(mattress.Position, HopSeconds);
     }
 }
