@@ -217,8 +217,8 @@ void main()
     vec3 seen = skyIn(reflect(-toEye, normal)) * occlusion;
     float sheen = wetness * mix(0.15 + 0.5 * fresnel * fresnel, 0.35 + 0.5 * fresnel, puddle);
 #ifdef PUDDLES
-    float ring = ringsAt(worldPlace.xz * 2.3, eyeAndTime.w) * puddle / (1.0 + 0.01 * dot(worldPlace - eyeAndTime.xyz, worldPlace - eyeAndTime.xyz));
-    seen = mirroredAbove(seen, ring);
+    vec3 way = worldPlace - eyeAndTime.xyz;
+    seen = mirroredAbove(seen, ringsAt(worldPlace.xz * 2.3, eyeAndTime.w) * puddle / (1.0 + 0.01 * dot(way, way)));
 #endif
     lit = mix(lit, seen, sheen);
 #ifdef LAMPS

@@ -4,7 +4,7 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>The light of a fire: redder than that of lamps, and never quite still.</summary>
+/// <summary>The light of a fire, which is never quite still.</summary>
 public class Firelight : Script
 {
     private const float Strength = 1.8f;
