@@ -145,7 +145,7 @@ void main()
     float baked = clamp(albedo.a, 0.0, 1.0);
     float gloss = clamp(material.x, 0.0, 1.0);
 #if defined(WET) && !defined(SKINNED)
-    float wetness = wetnessOf(color, normal);
+    float wetness = wetnessOf(color, normal, material.w);
     color *= 1.0 - 0.5 * wetness;
     gloss = max(gloss, 0.7 * wetness);
 #endif
