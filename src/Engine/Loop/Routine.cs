@@ -11,6 +11,9 @@ public sealed class Routine
 {
     private static readonly ConcurrentQueue<(Context? Context, SendOrPostCallback Call, object? State)> s_answers = new();
 
+    // A reply may come in when the game that asked for it has ended, as in tests.
+    private static volatile int s_game;
+
     private readonly Context _context;
     private TaskCompletionSource? _end;
     private Task _task = Task.CompletedTask;
@@ -80,7 +83,11 @@ public sealed class Routine
             Continue(answer.Context, answer.Call, answer.State);
     }
 
-    internal static void Clear() => s_answers.Clear();
+    internal static void Clear()
+    {
+        s_answers.Clear();
+        s_game++;
+    }
 
     private static void Continue(Context? context, SendOrPostCallback call, object? state)
     {
@@ -120,7 +127,14 @@ public sealed class Routine
     /// <summary>Brings everything that a routine awaits back to the main thread, and drops it when the routine has ended.</summary>
     internal sealed class Context(Routine? routine, Component? owner) : SynchronizationContext
     {
-        public volatile bool HasEnded;
+        private readonly int _game = s_game;
+        private volatile bool _hasEnded;
+
+        public bool HasEnded
+        {
+            get => _hasEnded || _game != s_game;
+            set => _hasEnded = value;
+        }
 
         public Component? Owner => owner;
 

@@ -122,6 +122,26 @@ public class RoutineTests
     }
 
     [Fact]
+    public void Replies_to_a_game_that_has_ended_are_not_heard_by_the_next()
+    {
+        var reply = new TaskCompletionSource();
+        var isHeard = false;
+        using (new TestWorld())
+        {
+            Routine.Start(async () =>
+            {
+                await reply.Task;
+                isHeard = true;
+            });
+        }
+
+        using var world = new TestWorld();
+        reply.SetResult();
+        world.Play(0.1f);
+        Assert.False(isHeard);
+    }
+
+    [Fact]
     public void Game_time_stands_still_at_scale_0_and_other_waits_go_on()
     {
         using var world = new TestWorld();

@@ -1,6 +1,5 @@
 using System.Numerics;
 using KorvelEngine.Editor;
-using Xunit;
 
 namespace Quorrin.Game.Tests.Grid;
 

@@ -4,6 +4,7 @@ using Corvane.Scene.Components;
 using KorvelEngine;
 using KorvelEngine.ChatSystem;
 using KorvelEngine.UsernameSystem;
+using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Net;
@@ -163,6 +164,20 @@ public sealed class ChatTests : IDisposable
         ben.Destroy();
         _world.Frame();
         Assert.Empty(Shown<UIPlayerUsernameDisplayItem>());
+    }
+
+    [Fact]
+    public void The_name_of_a_sleeper_lies_down_too()
+    {
+        var ben = AddAvatar(Ben, new Vector3(0, 0, 8), root => root.Add<Animator>().Plan = new AnimationPlan().Flag("Sleep"));
+        _server.Send(NetworkIds.Username, new ServerUsernameMessage("Ben", $"{Ben}"));
+        _world.PlayUntil(() => ben.Get<PlayerUsernameListener>()!.currentUsedUsernameDisplayItem != null, "the name");
+        _world.Frame();
+        var name = Find.First<UIPlayerUsernameDisplayItem>()!.Frame;
+        var before = name.ScreenArea.Y;
+        ben.Get<Animator>()!.Set("Sleep", true);
+        _world.Play(seconds: 1);
+        Assert.True(name.ScreenArea.Y < before - 20, $"{name.ScreenArea.Y} after {before}");
     }
 
     private SceneObject AddAvatar(uint id, Vector3 at, Action<SceneObject>? body = null)

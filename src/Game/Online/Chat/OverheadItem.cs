@@ -1,4 +1,5 @@
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.ChatSystem;
@@ -14,6 +15,12 @@ public abstract class OverheadItem : Script
 
     /// <summary>Canvas units above its usual place.</summary>
     internal float Rise;
+
+    /// <summary>Tells whether the owner lies in bed.</summary>
+    internal Animator? Body;
+
+    /// <summary>Metres from the owner's feet to the head.</summary>
+    internal float AboveFeet;
 
     /// <summary>How high its owner's head was seen in the last frame, in canvas units; infinite while it was not.</summary>
     internal float HeadHeight;

@@ -3,6 +3,7 @@ using Quorrin.Engine;
 using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
+using Quorrin.Maths;
 
 namespace KorvelEngine.ChatSystem;
 
@@ -12,7 +13,8 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     private const float FarthestSeen = 30;
 
     // With room for a hat.
-    private const float HeadHeight = 1.52f;
+    private const float HeadHeight = 1.52f, PillowHeight = 0.7f;
+    private const float LieDownSeconds = 0.4f;
 
     // Even a long speech bubble does not reach into the picture from there.
     private const float Margin = 640;
@@ -55,6 +57,8 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
         var item = _free.TryPop(out var used) ? used : Make();
         item.transformToFollow = avatar.GetBelow<Animator>().IsAlive(out var model) ? model.Transform : avatar.Transform;
         item.Avatar = avatar;
+        item.Body = avatar.GetBelow<Animator>();
+        item.AboveFeet = HeadHeight;
         item.Rise = 0;
         item.HeadHeight = float.PositiveInfinity;
         _active.Add(item);
@@ -67,6 +71,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
 
         item.transformToFollow = null;
         item.Avatar = null;
+        item.Body = null;
         item.Object.SetActive(false);
         _free.Push(item);
     }
@@ -93,16 +98,19 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
         _stack.Clear();
         foreach (var item in _active)
         {
-            var head = FindHead(item.transformToFollow!, camera);
+            var head = FindHead(item, camera);
             item.Object.SetActive(head != null);
             item.HeadHeight = head?.Y ?? float.PositiveInfinity;
             if (head != null) Place(item, head.Value);
         }
     }
 
-    private Vector2? FindHead(Transform owner, Camera camera)
+    private Vector2? FindHead(T item, Camera camera)
     {
-        var head = owner.Position + Vector3.UnitY * HeadHeight;
+        var owner = item.transformToFollow!;
+        var height = item.Body.IsAlive(out var body) && body.IsSet("Sleep") ? PillowHeight : HeadHeight;
+        item.AboveFeet = Vectors.MoveToward(item.AboveFeet, height, (HeadHeight - PillowHeight) / LieDownSeconds * Time.UnscaledDelta);
+        var head = owner.Position + Vector3.UnitY * item.AboveFeet;
         var isNear = owner.Object.IsActiveInHierarchy && Vector3.Distance(head, camera.Position) <= FarthestSeen;
         return isNear ? WorldLabel.Project(_sheet, camera, head, Margin) : null;
     }

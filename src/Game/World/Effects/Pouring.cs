@@ -54,8 +54,8 @@ public class Pouring : Script
     protected override void OnFrame()
     {
         _seconds += Time.Delta;
-        var isAtWork = GetAbove<PlayerCharacter>().IsAlive(out var player) &&
-            (player.Enabled ? player.IsDoingAction() : _seconds < ActionWaterPlant.Seconds);
+        var isAtWork = GetAbove<PlayerCharacter>().IsAlive(out var player)
+            && (player.Enabled ? player.IsDoingAction() : _seconds < ActionWaterPlant.Seconds);
         if (!isAtWork && _water.IsPlaying) _water.Stop();
         if (_seconds <= FromSeconds || _seconds - Time.Delta > FromSeconds || !isAtWork) return;
 
