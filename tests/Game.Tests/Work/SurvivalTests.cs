@@ -43,21 +43,35 @@ public class SurvivalTests
     }
 
     [Fact]
-    public void A_minute_in_bed_fills_the_energy_and_a_step_ends_the_sleep()
+    public void A_minute_in_bed_fills_the_energy_and_a_step_or_Space_ends_the_sleep()
     {
         using var world = new WorkWorld();
         var needs = world.Player.Attributes!;
         needs.SetAttribute(AttributeType.Energy, 0);
-        world.ClickOn(world.Build("bed").Object);
-        world.Play(1.5f);
-        world.Choose("Sleep");
-
+        var bed = world.Build("bed").Object;
+        GoToBed();
         world.Play(60);
         Assert.Equal(100, needs.GetAttributeValue(AttributeType.Energy));
 
         world.Hold(Key.S, 0.5f);
         Assert.False(world.Player.IsSleeping());
         Assert.Equal(1, world.Game.speed_multiplier);
+
+        world.Play(1);
+        GoToBed();
+        world.Play(1);
+        Assert.InRange(world.Player.Position.Y, 0.2f, 1);
+        world.Tap(Key.Space);
+        world.Play(1);
+        Assert.False(world.Player.IsSleeping());
+        Assert.InRange(world.Player.Position.Y, -0.05f, 0.05f);
+
+        void GoToBed()
+        {
+            world.ClickOn(bed);
+            world.Play(1.5f);
+            world.Choose("Sleep");
+        }
     }
 
     [Fact]

@@ -20,6 +20,7 @@ public partial class PlayerCharacter : Wearer
     public bool movement_enabled = true;
 
     private const float BonusRefreshSeconds = 0.5f;
+    private const float GetUpSeconds = 0.35f;
 
     private static readonly List<PlayerCharacter> s_playersList = Statics.List<PlayerCharacter>();
     private static readonly object s_defaultHolder = new();
@@ -172,8 +173,14 @@ public partial class PlayerCharacter : Wearer
 
     private void GetUpOrJump()
     {
-        if (IsSleeping()) StopSleep();
-        else if (Jumping != null) Jumping.Jump();
+        if (!IsSleeping())
+        {
+            if (Jumping != null) Jumping.Jump();
+            return;
+        }
+
+        StopSleep();
+        if (_vault != null) _vault.Return(GetUpSeconds);
     }
 
     protected override void OnDestroy() => s_playersList.Remove(this);

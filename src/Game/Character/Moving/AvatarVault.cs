@@ -8,6 +8,7 @@ namespace KorvelEngine;
 public class AvatarVault : Script
 {
     private const float ChestHeight = 0.55f;
+    private const float LongestReturn = 3f;
     private const int Obstacles = Layers.Ground | 1 << Layers.Default | 1 << Layers.Wall | 1 << Layers.Creature;
 
     private static readonly List<Collider> s_found = Statics.List<Collider>();
@@ -55,6 +56,12 @@ public class AvatarVault : Script
 
         _from += way;
         _to += way;
+    }
+
+    /// <summary>Back to where it was swung from last, if there is still room.</summary>
+    public void Return(float seconds)
+    {
+        if (Vector3.Distance(_from, Position) < LongestReturn && HasRoomAt(_from)) Begin(_from, seconds);
     }
 
     public void Begin(Vector3 to, float seconds)
