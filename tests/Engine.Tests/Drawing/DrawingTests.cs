@@ -100,6 +100,21 @@ public class DrawingTests
     }
 
     [Fact]
+    public void Ground_under_a_low_sun_does_not_darken_the_soft_edge_of_a_shadow()
+    {
+        using var studio = new Studio();
+        Cameras.Quality = new Quality { HasSamples = false, HasOcclusion = false };
+        studio.AddBox(new Vector3(0, -10, 0), new Color(0.5f, 0.5f, 0.5f), size: 20);
+        studio.AddBox(new Vector3(8, 4, 0), s_red);
+        Scenery.Main.Air.SunDirection = Vector3.Normalize(new Vector3(2, 1, 0));
+        studio.Camera.Transform.SetPose(new Vector3(0, 8, -8), Angles.FromEuler(45, 0, 0));
+
+        float At(float z) => Brightness(studio.ColorAt(new Vector3(0, 0, z)));
+        var share = (At(0.5f) - At(0)) / (At(1.5f) - At(0));
+        Assert.InRange(share, 0.63f, 1);
+    }
+
+    [Fact]
     public void The_sun_changes_sides_only_while_it_is_hidden()
     {
         var before = DayCycle.At(6);

@@ -183,6 +183,24 @@ public class GridTests
     }
 
     [Fact]
+    public void Grass_makes_way_for_what_lies_on_a_lawn_and_is_back_when_that_is_gone()
+    {
+        using var world = new IslandWorld();
+        world.Add<TheData>();
+        world.Put(State.Decal, "picnic_blanket", 30, 20);
+        world.Put(State.NaturalFeature, "oak", 35, 20);
+        var grid = world.Load();
+        var soil = Construction.Create(ConstructionData.Get("soil")!, new(40, 0, 20));
+        Assert.Equal([true, false, true], AreMown());
+
+        soil.Kill();
+        grid.Placed.TakeOff(grid.Placed.Standing.First(thing => thing.State == State.Decal).Object);
+        world.PlayUntil(() => !AreMown().Contains(true), "grass everywhere");
+
+        bool[] AreMown() => [.. new[] { 30, 35, 40 }.Select(x => grid.GetCell(x, 20)!.IsMown)];
+    }
+
+    [Fact]
     public void Flowers_make_way_for_soil_and_are_back_when_it_is_levelled()
     {
         using var world = new IslandWorld();

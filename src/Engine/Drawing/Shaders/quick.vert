@@ -17,7 +17,7 @@ void main()
     vec3 normal = normalInWorld();
     vec3 albedo = toLinear(color.rgb) * tint.rgb * tintColor.rgb;
 #if defined(WET) && !defined(SKINNED)
-    float wetness = wetnessOf(albedo, normal);
+    float wetness = wetnessOf(albedo, normal, surface.w);
     albedo *= 1.0 - 0.45 * wetness;
 #endif
     float translucency = surface.w;

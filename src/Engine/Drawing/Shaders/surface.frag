@@ -145,7 +145,7 @@ void main()
     float baked = clamp(albedo.a, 0.0, 1.0);
     float gloss = clamp(material.x, 0.0, 1.0);
 #if defined(WET) && !defined(SKINNED)
-    float wetness = wetnessOf(color, normal);
+    float wetness = wetnessOf(color, normal, material.w);
     color *= 1.0 - 0.5 * wetness;
     gloss = max(gloss, 0.7 * wetness);
 #endif
@@ -217,8 +217,8 @@ void main()
     vec3 seen = skyIn(reflect(-toEye, normal)) * occlusion;
     float sheen = wetness * mix(0.15 + 0.5 * fresnel * fresnel, 0.35 + 0.5 * fresnel, puddle);
 #ifdef PUDDLES
-    float ring = ringsAt(worldPlace.xz * 2.3, eyeAndTime.w) * puddle / (1.0 + 0.01 * dot(worldPlace - eyeAndTime.xyz, worldPlace - eyeAndTime.xyz));
-    seen = mirroredAbove(seen, ring);
+    vec3 way = worldPlace - eyeAndTime.xyz;
+    seen = mirroredAbove(seen, ringsAt(worldPlace.xz * 2.3, eyeAndTime.w) * puddle / (1.0 + 0.01 * dot(way, way)));
 #endif
     lit = mix(lit, seen, sheen);
 #ifdef LAMPS

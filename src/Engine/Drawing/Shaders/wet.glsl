@@ -10,8 +10,9 @@ float ringsAt(vec2 at, float time)
 }
 
 // How much of the rain stays on a surface: on flat ground and roofs, while lawns and leaves drink it.
-float wetnessOf(vec3 color, vec3 normal)
+float wetnessOf(vec3 color, vec3 normal, float translucency)
 {
     float green = color.g - max(color.r, color.b);
-    return skyLight.w * smoothstep(0.5, 0.95, normal.y) * (1.0 - smoothstep(0.0, 0.06, green));
+    float drinks = max(smoothstep(0.0, 0.06, green), smoothstep(0.05, 0.3, translucency));
+    return skyLight.w * smoothstep(0.5, 0.95, normal.y) * (1.0 - drinks);
 }

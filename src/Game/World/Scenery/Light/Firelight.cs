@@ -4,10 +4,10 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>The light of a fire: redder than that of lamps, and never quite still.</summary>
+/// <summary>The light of a fire, which is never quite still.</summary>
 public class Firelight : Script
 {
-    private const float Strength = 2.2f;
+    private const float Strength = 1.8f;
     private const float Flicker = 0.12f;
 
     private readonly float _phase = Chance.Shared.Range(0, MathF.Tau);
@@ -15,7 +15,7 @@ public class Firelight : Script
 
     protected override void OnCreate() => _light = Object.Add<Light>(light =>
     {
-        light.Color = Color.Parse("FFB668");
+        light.Color = Color.Parse("FFD09A");
         light.Range = 6.5f;
     });
 
