@@ -7,15 +7,19 @@ namespace KorvelEngine.Game;
 /// </summary>
 public static class ServerInventory
 {
+    private static int s_giftsTaken;
+
     /// <summary>Null when all went well; after a failure nothing has changed.</summary>
     public static async Task<Exception?> Sync(string player_id)
     {
         var worn = WornBy(player_id);
+        var giftsTaken = s_giftsTaken;
         if ((await SingletonMasterClient.InventoryDefinitions()).Exception is { } failure) return failure;
 
         var (reply, error) = await SingletonMasterClient.InventoryItems();
-        // If the clothes have changed since the request was sent, this list is out of date.
-        if (reply?.items is { } items && worn.SetEquals(WornBy(player_id))) Reload(player_id, items);
+        // If clothes or gifts have changed since the request was sent, this list is out of date.
+        var isUpToDate = worn.SetEquals(WornBy(player_id)) && giftsTaken == s_giftsTaken;
+        if (reply?.items is { } items && isUpToDate) Reload(player_id, items);
         return error;
     }
 
@@ -42,6 +46,7 @@ public static class ServerInventory
         };
         if ((await SingletonMasterClient.InventoryUpdate(update)).Exception is { } failure) return (0, failure);
 
+        s_giftsTaken++;
         var left = all.Count - gifts.Count;
         if (!worn.SetEquals(WornBy(player_id))) return (left, await Sync(player_id));
 

@@ -172,6 +172,22 @@ public class HubTests
     }
 
     [Fact]
+    public void A_slow_list_does_not_put_gifts_back_that_were_taken_meanwhile()
+    {
+        using var game = new SignedIn().EnterHub();
+        game.Server.Answer("/inventory_update", 200, "{}");
+        var slow = new TaskCompletionSource();
+        game.Server.Answer("/inventory_items", 200, Items, slow.Task);
+        var sync = ServerInventory.Sync("ana");
+        game.World.PlayUntil(() => game.Server.Asked.Count(line => line.Contains("inventory_items")) > 1, "the slow request");
+        game.Server.Answer("/inventory_items", 200, Items);
+        game.World.Await(ServerInventory.TakeAllGifts("ana"));
+        slow.SetResult();
+        game.World.Await(sync);
+        Assert.Empty(Player.GiftData.items);
+    }
+
+    [Fact]
     public void A_change_of_clothes_that_the_server_did_not_keep_is_told()
     {
         using var game = new SignedIn().EnterHub();
