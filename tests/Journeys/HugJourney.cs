@@ -34,6 +34,7 @@ public sealed class HugJourney
         ben.WaitUntil("Ana in front of Ben", () => MathF.Abs(Gap(ben) - 1) < 0.05f);
 
         ana.WaitUntil("the end of the hug", () => Avatars(ana).All(avatar => avatar.GetProperty("plays").GetString() != "Hug"));
+        ana.WaitUntil("Ana's controls", () => ana.Ask("controls").GetBoolean());
         ana.MoveMouse(400, 220);
         ana.Hold("g", "the clapping hands of the wheel", () =>
         {

@@ -13,6 +13,10 @@ internal static class WorldQuestions
     [Question("avatars")]
     private static List<Sighting> Avatars() => Find.All<PlayerCharacterNetwork>().ConvertAll(avatar => new Sighting(avatar));
 
+    /// <summary>Keys and clicks reach the avatar.</summary>
+    [Question("controls")]
+    private static bool HasControls() => PlayerCharacter.GetFirst().IsAlive(out var player) && player.controls_enabled;
+
     [Question("island")]
     private static bool IsIslandWhole() => Editor.Island.IsWhole;
 
