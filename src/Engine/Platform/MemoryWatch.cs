@@ -6,38 +6,47 @@ namespace Quorrin.Engine;
 /// </summary>
 internal static class MemoryWatch
 {
-    private const long MillisecondsBetweenLooks = 5000;
-    private const long MillisecondsToFillScene = 20000;
+    private const int MillisecondsBetweenLooks = 5000;
+    private const int MillisecondsToFillScene = 20000;
     private const long WorthCollecting = 40 << 20;
 
-    private static long s_nextLook;
+    // Not on the main thread: to ask the system for the memory makes garbage itself.
+    private static readonly Timer s_timer = new(static _ => Look());
+
+    private static readonly Lock s_lock = new();
     private static long s_least;   // bytes since the last collection; 0 when it has just been
     private static bool s_isSceneNew;
     private static bool s_hasCollected;
 
-    /// <summary>Called every frame on the main thread.</summary>
-    public static void OnFrame()
-    {
-        if (Environment.TickCount64 < s_nextLook) return;
-
-        s_nextLook = Environment.TickCount64 + MillisecondsBetweenLooks;
-        if (!s_hasCollected) CollectIfWorthIt();
-        else
-        {
-            // The device has freed by now what the collector found.
-            s_hasCollected = false;
-            s_least = 0;
-            Task.Run(Heap.TrimNative);
-        }
-    }
-
     /// <summary>Putting up an island leaves some 20 MB behind, which are collected when the player has arrived.</summary>
     public static void OnSceneLoaded()
     {
-        s_nextLook = Environment.TickCount64 + MillisecondsToFillScene;
-        s_isSceneNew = true;
-        s_hasCollected = false;
-        s_least = 0;
+        lock (s_lock)
+        {
+            s_isSceneNew = true;
+            s_hasCollected = false;
+            s_least = 0;
+        }
+
+        s_timer.Change(MillisecondsToFillScene, MillisecondsBetweenLooks);
+    }
+
+    private static void Look()
+    {
+        lock (s_lock)
+        {
+            if (!s_hasCollected)
+            {
+                CollectIfWorthIt();
+                return;
+            }
+
+            s_hasCollected = false;
+            s_least = 0;
+        }
+
+        // The device has freed by now what the collector found.
+        Heap.TrimNative();
     }
 
     private static void CollectIfWorthIt()

@@ -98,7 +98,6 @@ public sealed class GraphicsDevice : IDisposable
     {
         _renderers.ForgetUnused();
         FreeQueued();
-        MemoryWatch.OnFrame();
     }
 
     /// <summary>Sets every switch of OpenGL that we rely on. Call it after anybody else drew on the same context.</summary>
