@@ -41,7 +41,7 @@ public class AvatarBed : Script
         }
         else if (!isAsleep && Vector3.Distance(_place, _bed.Position) > NextToBed)
         {
-            // Whoever has woken up stands on it until the first step.
+            // Whoever has woken up still lies on it for a moment.
             TakeAway();
         }
     }

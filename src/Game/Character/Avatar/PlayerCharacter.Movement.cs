@@ -94,7 +94,10 @@ public partial class PlayerCharacter
             _rigid.Velocity = Vector3.Zero;
             _vault!.Steer(_move);
         }
-        else _rigid.Velocity = controls_menu_enabled ? _move : _move + PullToGround();
+        else
+        {
+            _rigid.Velocity = controls_menu_enabled ? _move : _move + PullToGround();
+        }
 
         TurnToFacing(_rigid);
 

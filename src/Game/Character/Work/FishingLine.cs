@@ -56,9 +56,8 @@ public class FishingLine : Script
 
     private void Cast()
     {
-        if (!TryFindSpot(out _spot)) return;
         if (!_player.Inventory.GetEquippedItemMesh(EquipSlot.Hand).IsAlive(out var rod) || rod.Object.ChildCount == 0) return;
-        if (!rod.Object.GetChild(0).FindChild("Line").IsAlive(out var tip)) return;
+        if (!rod.Object.GetChild(0).FindChild("Line").IsAlive(out var tip) || !TryFindSpot(out _spot)) return;
 
         _tip = tip.Transform;
         _seconds = -WhipSeconds;

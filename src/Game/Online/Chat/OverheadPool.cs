@@ -55,9 +55,9 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     public T Take(SceneObject avatar)
     {
         var item = _free.TryPop(out var used) ? used : Make();
-        item.transformToFollow = avatar.GetBelow<Animator>().IsAlive(out var model) ? model.Transform : avatar.Transform;
         item.Avatar = avatar;
         item.Body = avatar.GetBelow<Animator>();
+        item.transformToFollow = item.Body.IsAlive(out var body) ? body.Transform : avatar.Transform;
         item.AboveFeet = HeadHeight;
         item.Rise = 0;
         item.HeadHeight = float.PositiveInfinity;
