@@ -32,6 +32,12 @@ public partial class Buildable
 
     public void FindAutoPosition()
     {
+        if (Object.Has<Ladder>() && Ladder.TryLean(Position, out var foot, out var turn))
+        {
+            Transform.SetPose(foot, turn);
+            return;
+        }
+
         if (IsGrid()) Transform.SetPose(FindGridPosition(Position), FindGridRotation(Rotation));
         Position = FindBuildPosition(Position, floor_layer);
     }
