@@ -101,16 +101,18 @@ public sealed class SocialActionTests : IDisposable
         _world.PlayUntil(() => !_ana.controls_enabled, "another push");
     }
 
-    [Fact]
-    public void Over_a_fence_one_has_to_come_round_first()
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(1, true)]
+    public void Over_a_fence_one_has_to_come_round_first_but_not_round_a_single_piece(int pieces, bool isNear)
     {
         var hug = SocialAction.All.OfType<ActionHug>().Single();
         Assert.True(hug.CanDoAction(_ana, _ben.Get<Selectable>()!));
 
         GameTemplates.Register();
-        Template.Get("fence")!.Make(new Vector3(1, 0, -0.6f));
+        foreach (var x in ((int[])[1, 0, 2])[..pieces]) Template.Get("fence")!.Make(new Vector3(x, 0, -0.5f));
         _world.Frame();
-        Assert.False(hug.CanDoAction(_ana, _ben.Get<Selectable>()!));
+        Assert.Equal(isNear, hug.CanDoAction(_ana, _ben.Get<Selectable>()!));
     }
 
     [Fact]

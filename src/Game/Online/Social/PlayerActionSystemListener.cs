@@ -31,6 +31,7 @@ public class PlayerActionSystemListener : Script
 
     // What is lower can be stepped over.
     private const float WaistHeight = 0.55f;
+    private const float StepAside = 0.5f;
     private const int Walls = 1 << Layers.Default | 1 << Layers.Structure | 1 << Layers.Wall;
 
     private NetworkAuthority _playerNetworkAuthority = null!;
@@ -125,8 +126,15 @@ public class PlayerActionSystemListener : Script
     private static bool AreApart(PlayerActionSystemListener one, PlayerActionSystemListener other)
     {
         var way = other.Position - one.Position;
-        return Physics.Ray(one.Position + Vector3.UnitY * WaistHeight, way.Normalized(), out _, way.Length(), Walls)
-            || (MathF.Abs(way.Y) > WaistHeight && !AvatarPathfinder.IsStraightFree(one.Position, other.Position, 0));
+        if (way.Length() < PartnerDistance / 2) return false;
+        if (MathF.Abs(way.Y) > WaistHeight && !AvatarPathfinder.IsStraightFree(one.Position, other.Position, 0)) return true;
+
+        // A lamp or a tree between them is only a step aside.
+        var aside = Vector3.Cross(Vector3.UnitY, way).Normalized() * StepAside;
+        return IsWalled(-aside) && IsWalled(Vector3.Zero) && IsWalled(aside);
+
+        bool IsWalled(Vector3 shift) =>
+            Physics.Ray(one.Position + shift + Vector3.UnitY * WaistHeight, way.Normalized(), out _, way.Length(), Walls);
     }
 
     private bool IsFree(double when) => when >= _busyUntil && _character.Readiness.Can(Deed.Meet);
