@@ -46,6 +46,7 @@ internal sealed class MasterServer : IAsyncDisposable
         CopyClaims = new(this);
         MapNews = new(this);
         Sightings = new(this);
+        Arrivals = new(this);
         LocalRooms = new(this);
         Folk = new(this);
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
@@ -79,6 +80,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public CopyClaims CopyClaims { get; }
     public MapNews MapNews { get; }
     public Sightings Sightings { get; }
+    public Arrivals Arrivals { get; }
 
     /// <summary>A game that enters the island asks for several parts of it at once.</summary>
     public RequestTurns ReadTurns { get; } = new(atOnce: 4);
@@ -94,7 +96,9 @@ internal sealed class MasterServer : IAsyncDisposable
     public string Url => _web.Urls.First();
 
     /// <summary>Where programs on this machine reach it.</summary>
-    public string LocalUrl => $"http://127.0.0.1:{new Uri(Url).Port}";
+    public string LocalUrl => Settings.Address.Equals(IPAddress.Any) || Settings.Address.Equals(IPAddress.IPv6Any)
+        ? $"http://127.0.0.1:{new Uri(Url).Port}"
+        : Url;
 
     public DateTime Now => Settings.Clock.GetUtcNow().UtcDateTime;
 
@@ -117,6 +121,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public static async Task<MasterServer> StartAsync(MasterSettings settings)
     {
         var server = new MasterServer(settings);
+        await UdpPorts.WaitForAsync(settings);
         server._firstDay = await server.Data.ChangeAsync(server.Prepare);
         await WebServer.StartAsync(server._web);
         server.BeginKeeping();

@@ -132,7 +132,7 @@ internal static class ClientApi
 
     private static void MapPlay(JsonApi api, MasterServer server)
     {
-        api.Get(ClientPaths.Servers, context => context.Server.Regions.Show());
+        api.Get(ClientPaths.Servers, context => context.Server.Regions.Show(context));
         api.Map("GET", ClientPaths.BattleServers, http => RoomServers.ShowAsync(server, http));
 
         api.Post(ClientPaths.StartBattle, Battles.Start);
