@@ -17,6 +17,7 @@ internal static class ClientApi
         MapPlay(api, server);
 
         routes.Add("GET", ClientPaths.Root + ClientPaths.FacebookAuthCode, ProviderSignIn.ReturnToGame);
+        EventBanners.Map(routes);
     }
 
     private static void MapStart(JsonApi api, MasterServer server)
