@@ -141,7 +141,8 @@ public class SingletonNetwork : Singleton
             if (_grid == grid && peer.Connected) return;
         }
 
-        throw new InvalidOperationException("Failed to connect");
+        throw new InvalidOperationException(
+            $"Failed to connect to the island at {main.Address}, UDP port {main.Port}. Its host has to open that port.");
     }
 
     private Peer? Connect(Server server, IPEndPoint address)
