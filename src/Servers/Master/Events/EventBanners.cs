@@ -32,7 +32,7 @@ internal sealed class EventBanners
         if (name == $"{Manifest}.json" && _files.Value.ContainsKey(translated)) name = translated;
         if (!_files.Value.TryGetValue(name, out var file))
         {
-            await JsonApi.WriteErrorAsync(http, StatusCodes.Status404NotFound, "There is no such banner.");
+            await Routes.RefuseUnknownAsync(http);
             return;
         }
 
