@@ -4,6 +4,7 @@ using System.Net.Http.Json;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using System.Text.Json.Nodes;
+using KorvelEngine.Game;
 
 namespace Quorrin.Servers.Tests;
 
@@ -160,9 +161,10 @@ public sealed class ProcessTests : IDisposable
     private async Task<(Process Server, string Url)> StartMasterAsync(params string[] more)
     {
         var server = Start(["master", "--port", "0", .. more]);
-        var line = await server.StandardOutput.ReadLineAsync()
-            ?? throw new InvalidOperationException(await server.StandardError.ReadToEndAsync());
-        return (server, line.Split(' ')[^1] + "/v1/client");
+        while (await server.StandardOutput.ReadLineAsync() is { } line)
+            if (line.Contains(ConsoleLines.Listens)) return (server, line.Split(' ')[^1] + "/v1/client");
+
+        throw new InvalidOperationException(await server.StandardError.ReadToEndAsync());
     }
 
     private Process Start(params string[] arguments)

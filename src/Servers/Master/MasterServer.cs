@@ -120,8 +120,8 @@ internal sealed class MasterServer : IAsyncDisposable
 
     public static async Task<MasterServer> StartAsync(MasterSettings settings)
     {
-        var server = new MasterServer(settings);
         await UdpPorts.WaitForAsync(settings);
+        var server = new MasterServer(settings);
         server._firstDay = await server.Data.ChangeAsync(server.Prepare);
         await WebServer.StartAsync(server._web);
         server.BeginKeeping();

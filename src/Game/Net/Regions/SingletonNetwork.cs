@@ -142,7 +142,7 @@ public class SingletonNetwork : Singleton
         }
 
         throw new InvalidOperationException(
-            $"Failed to connect to the island at {main.Address}, UDP port {main.Port}. Its host has to open that port.");
+            $"Failed to connect to {main.Address}, UDP port {main.Port}. The host has to open that port.");
     }
 
     private Peer? Connect(Server server, IPEndPoint address)

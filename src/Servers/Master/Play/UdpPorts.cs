@@ -30,7 +30,8 @@ internal static class UdpPorts
     }
 
     /// <summary>
-    /// Gives the servers of the last run the time to end. Players look for the island at these ports alone, so there is none on others.
+    /// Gives the servers of the last run, or of a game that was just closed, the time to end. They free the data folder too. Players look
+    /// for the island at these ports alone, so there is none on others.
     /// </summary>
     public static async Task WaitForAsync(MasterSettings settings)
     {
@@ -38,13 +39,16 @@ internal static class UdpPorts
         var end = DateTime.UtcNow + s_longestWait;
         foreach (var port in settings.PublicPorts)
         {
+            if (TryFind(listener, port) != null) continue;
+
+            settings.Console.WriteLine($"Another program has UDP port {port}. Waiting for it to end ...");
             while (TryFind(listener, port) == null)
             {
                 if (DateTime.UtcNow > end)
                 {
                     throw new StartRefusedException(
-                        $"UDP port {port} is taken, and players look for the island there. Stop the other program, or choose other ports "
-                        + "with --port.");
+                        $"UDP port {port} is taken, and players look for the island there. Close the game and other servers, or choose "
+                        + "other ports with --port.");
                 }
 
                 await Task.Delay(s_pause);
