@@ -30,7 +30,10 @@ internal static class MasterServerAddress
     public static bool IsOwn => IsLocal && LocalMaster.IsOwn;
 
     /// <summary>The server keeps the accounts of this machine, also when friends play there. Known once it was found.</summary>
-    public static bool IsOnThisMachine => IsLocal || s_isNamedOneHere;
+    public static bool IsOnThisMachine => IsLocal || s_isNamedOneHere || IsHostedHere;
+
+    /// <summary>This machine offers the island to others, and the game was told the address for them.</summary>
+    public static bool IsHostedHere { get; private set; }
 
     /// <summary>The key of a setting that every server has for itself.</summary>
     public static string SettingFor(string key) => IsOnThisMachine ? key : $"{key} {Complete(Named!)}";
@@ -75,6 +78,7 @@ internal static class MasterServerAddress
     {
         var isUrl = Uri.TryCreate(address, UriKind.Absolute, out var url);
         s_isNamedOneHere = isUrl && url!.IsLoopback;
+        IsHostedHere = false;
         if (!isUrl || url!.Scheme != Uri.UriSchemeHttp || s_isNamedOneHere || !IPAddress.TryParse(url.Host, out _)
             || !IsPortOpenHere(url.Port))
             return address;
@@ -85,8 +89,8 @@ internal static class MasterServerAddress
         {
             var answer = Json.Read<ClientResponseGameMaintenance>(
                 await http.GetStringAsync($"{here}{ClientPaths.Root}{ClientPaths.GameMaintenance}").ConfigureAwait(false));
-            s_isNamedOneHere = answer?.host == url.Host;
-            return s_isNamedOneHere ? here : address;
+            IsHostedHere = answer?.host == url.Host;
+            return IsHostedHere ? here : address;
         }
         catch (Exception error) when (error is HttpRequestException or OperationCanceledException or JsonException)
         {

@@ -76,8 +76,8 @@ internal sealed record MasterSettings
         {
             if (!IsHost || Port == 0) return [];
 
-            var region = StartsRegion ? IPEndPoint.Parse(Regions[0]).Port : (int?)null;
-            return region is { } port ? [port, .. LocalRooms.PortsBeside(Port)] : LocalRooms.PortsBeside(Port);
+            int[] region = StartsRegion ? [IPEndPoint.Parse(Regions[0]).Port] : [];
+            return [.. region, .. LocalRooms.PortsBeside(Port)];
         }
     }
 
