@@ -34,7 +34,8 @@ internal sealed class Maker(EditorWorld world, Random chance)
         Note();
         world.Save();
         var left = string.Join(", ", Map.modifiedMapCubes.Keys.Concat(Map.newMapObjects.Keys));
-        Check(world.Message.StartsWith("Everything", StringComparison.Ordinal) && !Editor.HasUnsaved, $"{world.Message} {left}");
+        var news = _isShared ? "Everything that you have changed is saved." : "Your own island is saved in its file.";
+        Check(world.Message == news && !Editor.HasUnsaved, $"{world.Message} {left}");
         Compare(_shared.Keys.Where(IsThing), world.Things.Select(thing => thing.uid!), "on the server");
     }
 
@@ -52,19 +53,10 @@ internal sealed class Maker(EditorWorld world, Random chance)
     private void Note()
     {
         var now = Describe();
-        foreach (var key in _isShared ? _shared.Keys.Union(now.Keys) : now.Keys.Union(_known.Keys).Where(HasChanged))
-        {
-            if (now.TryGetValue(key, out var value)) _shared[key] = value;
-            else _shared.Remove(key);
-        }
+        if (_isShared) _shared = now;
         _file = now;
         _known = now;
         _isImportUnsaved = false;
-
-        // Of an island of one's own, the shared one gets what was painted and placed.
-        bool HasChanged(string key) => key.StartsWith("Cube", StringComparison.Ordinal)
-            ? Map.modifiedMapCubes.ContainsKey(key)
-            : now.GetValueOrDefault(key) != _known.GetValueOrDefault(key);
     }
 
     private void SaveInPassing()

@@ -3,9 +3,10 @@ namespace Quorrin.Game.Tests.MapEditing;
 /// <summary>Somebody makes things for an hour, in any order, and at every return finds what the last save has left.</summary>
 public class MakerTests
 {
+    public static TheoryData<int> Seeds => [.. Enumerable.Range(1, 30)];
+
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
+    [MemberData(nameof(Seeds))]
     public void What_a_maker_finds_again_is_what_was_saved(int seed)
     {
         using var world = new EditorWorld().Open();

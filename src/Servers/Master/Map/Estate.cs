@@ -22,15 +22,16 @@ internal sealed class Estate(RequestContext context)
     public bool Holds((int Row, int Column) cell) => OwnerOf(cell) == context.AccountId;
 
     /// <summary>Why the cell can never be the player's; null when it is, or is free.</summary>
-    public Obstacle? FindObstacle((int Row, int Column) cell)
+    public RefusalReason? FindObstacle((int Row, int Column) cell)
     {
-        if (!context.Server.Island.FreeCells.Contains(cell)) return new("This part of the island cannot be changed.");
+        if (!context.Server.Island.FreeCells.Contains(cell)) return new RefusalReason("This part of the island cannot be changed.");
 
-        return OwnerOf(cell) is { } owner && owner != context.AccountId ? new("This ground belongs to another player.") : null;
+        var isForeign = OwnerOf(cell) is { } owner && owner != context.AccountId;
+        return isForeign ? new RefusalReason("This ground belongs to another player.") : null;
     }
 
     /// <summary>Makes all of these cells the account's own, or none of them. Returns why not, or null when it is done.</summary>
-    public Obstacle? Claim(IEnumerable<(int Row, int Column)> cells)
+    public RefusalReason? Claim(IEnumerable<(int Row, int Column)> cells)
     {
         List<(int Row, int Column)> wanted = [];
         foreach (var cell in cells)
@@ -42,12 +43,12 @@ internal sealed class Estate(RequestContext context)
     }
 
     /// <summary>Takes free cells and gives own ones back, all or nothing. Whoever has too much may still exchange.</summary>
-    public Obstacle? Exchange(List<(int Row, int Column)> taken, List<(int Row, int Column)> returned)
+    public RefusalReason? Exchange(List<(int Row, int Column)> taken, List<(int Row, int Column)> returned)
     {
         var growth = taken.Count - returned.Count;
         if (growth > 0 && Owned + growth > Most)
         {
-            return new(
+            return new RefusalReason(
                 $"You can have {Most} cells of the island. Take back strokes or remove things to free some.", IsWantOfRoom: true);
         }
 
@@ -72,7 +73,7 @@ internal sealed class Estate(RequestContext context)
 
 /// <summary>Why something cannot be built, in words for the player.</summary>
 /// <param name="IsWantOfRoom">It can, as soon as the player has freed some room.</param>
-internal sealed record Obstacle(string Reason, bool IsWantOfRoom = false);
+internal sealed record RefusalReason(string Text, bool IsWantOfRoom = false);
 
 /// <summary>What a request with a list has refused.</summary>
 internal sealed class RefusedParts
@@ -85,12 +86,12 @@ internal sealed class RefusedParts
     /// <inheritdoc cref="ClientResponseCreate.withoutRoom"/>
     public List<string>? WithoutRoom { get; private set; }
 
-    public void Add(Obstacle obstacle, string uid)
+    public void Add(RefusalReason obstacle, string uid)
     {
         Count++;
 
         // The player can do something about want of room, so that is told first.
-        if (obstacle.IsWantOfRoom || WithoutRoom == null) Reason = obstacle.Reason;
+        if (obstacle.IsWantOfRoom || WithoutRoom == null) Reason = obstacle.Text;
         if (obstacle.IsWantOfRoom) (WithoutRoom ??= []).Add(uid);
     }
 }

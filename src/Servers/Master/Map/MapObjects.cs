@@ -73,8 +73,8 @@ internal static class MapObjects
                 ? standing
                 : throw Refusal.Taken("Something of another player stands here.");
 
-        if (CountRoom(context) <= 0) throw Refusal.NotYours(TooMany(context).Reason);
-        if (FindObstacle(context, new(context), thing) is { } obstacle) throw Refusal.NotYours(obstacle.Reason);
+        if (CountRoom(context) <= 0) throw Refusal.NotYours(TooMany(context).Text);
+        if (FindObstacle(context, new(context), thing) is { } obstacle) throw Refusal.NotYours(obstacle.Text);
 
         Insert(context, thing);
         return FindBy(context, "uid", thing.Uid)!;
@@ -171,20 +171,20 @@ internal static class MapObjects
     private static long CountRoom(RequestContext context) =>
         context.Server.Settings.MostObjects - context.Number("SELECT count(*) FROM map_objects WHERE account_id = ?1 AND is_existing");
 
-    private static Obstacle TooMany(RequestContext context) => new(
+    private static RefusalReason TooMany(RequestContext context) => new RefusalReason(
         $"You can have {context.Server.Settings.MostObjects} things on the island. Remove some to place others.", IsWantOfRoom: true);
 
     /// <summary>Why the player cannot have it there. With null, the ground under it is the player's from now on.</summary>
-    private static Obstacle? FindObstacle(RequestContext context, Estate estate, PlacedObject thing)
+    private static RefusalReason? FindObstacle(RequestContext context, Estate estate, PlacedObject thing)
     {
-        if (!thing.Entry.IsPlaceable) return new("Players cannot place this.");
-        if (!context.Server.Island.Holds(thing.Footprint)) return new("This place is outside of the island.");
+        if (!thing.Entry.IsPlaceable) return new RefusalReason("Players cannot place this.");
+        if (!context.Server.Island.Holds(thing.Footprint)) return new RefusalReason("This place is outside of the island.");
 
         return estate.Claim(thing.Footprint.Cells);
     }
 
     /// <summary>Moves or turns something, or lays its table anew. What it is stays. Returns why not, or null when it is done.</summary>
-    private static Obstacle? Move(RequestContext context, Estate estate, MongoMapObject stored, MongoMapObject change)
+    private static RefusalReason? Move(RequestContext context, Estate estate, MongoMapObject stored, MongoMapObject change)
     {
         change.assetId = stored.assetId;
         change.itemType = stored.itemType;
@@ -199,7 +199,7 @@ internal static class MapObjects
             """,
             stored._id, thing.Uid, thing.X, thing.Y, thing.Z, thing.Rotation, thing.DesktopItems, context.Now,
             context.Server.MapNews.Number(context.Data, context.AccountId));
-        return moved == 1 ? null : new("Something stands there already.");
+        return moved == 1 ? null : new RefusalReason("Something stands there already.");
     }
 
     private static void Remove(RequestContext context, MongoMapObject stored)
