@@ -64,6 +64,9 @@ internal static class Endpoints
         Post(ClientPaths.UpdateMapCubes, "[Master] [Client] Updating map cubes", plain: true, limit: Unlimited);
     public static readonly Endpoint UpdateMapCube =
         Post(ClientPaths.UpdateMapCube, "[Master] [Client] Updating map cubes", plain: true, limit: Unlimited);
+    public static readonly Endpoint UseMapCubes =
+        Post(ClientPaths.UseMapCubes, "[Master] [Client] Telling which map cubes are in use", plain: true);
+    public static readonly Endpoint Estate = Get(ClientPaths.Estate, "[Master] [Client] Getting the size of the estate", plain: true);
     public static readonly Endpoint CreateMapObjects =
         Post(ClientPaths.CreateMapObjects, "[Master] [Client] Creating map object", plain: true, limit: Unlimited);
     public static readonly Endpoint CreateMapObject =
