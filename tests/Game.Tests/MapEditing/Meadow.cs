@@ -22,9 +22,15 @@ internal sealed class Meadow
 
     private readonly ScriptedMaster _master;
 
-    public Meadow(ScriptedMaster master)
+    /// <param name="before">The same island behind an earlier master server.</param>
+    public Meadow(ScriptedMaster master, Meadow? before = null)
     {
         _master = master;
+        if (before != null)
+        {
+            Things = before.Things;
+            Cells = before.Cells;
+        }
         Serve();
     }
 

@@ -1,9 +1,9 @@
 using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.Editor;
-using KorvelEngine.Game;
 using Quorrin.Game.Tests.Core;
 using Quorrin.Game.Tests.Grid;
+using Quorrin.Game.Tests.MapEditing;
 
 namespace Quorrin.Game.Tests.World;
 
@@ -94,14 +94,14 @@ public class ChangingGroundTests
         var folder = Directory.CreateTempSubdirectory("quorrin-").FullName;
         var clock = new Clock();
         var chance = new Random(5);
-        var cells = new Dictionary<string, MongoMapCube>();
+        Meadow? meadow = null;
         for (var visit = 0; visit <= Visits; visit++)
         {
             using var world = new IslandWorld();
             App.DataFolder = folder;
             Time.Device = clock;
             world.Grid.rows = 40;
-            world.Cells.AddRange(cells.Values);
+            meadow = new Meadow(world.Master, meadow);
             world.Add<TheData>();
             if (visit == 0) Settle();
             Arrive(world, new(20, 0, 20));
@@ -109,9 +109,14 @@ public class ChangingGroundTests
             Assert.True(TheGame.Get()!.Save());
 
             clock.Now += TimeSpan.FromDays(chance.Next(1, 15));
-            foreach (var owner in (string[])["ana", "ben"]) Shape(world, cells, owner, chance);
+            foreach (var maker in (string[])["ana", "ben"])
+            {
+                meadow.Player = maker;
+                Shape(world, chance);
+            }
         }
 
+        Assert.Equal(2, meadow!.Cells.Values.Select(cell => cell.ownerAccountId).Distinct().Count());
         Directory.Delete(folder, recursive: true);
     }
 
@@ -132,18 +137,29 @@ public class ChangingGroundTests
     }
 
     /// <summary>A hill, a pond, a path or level lawn, as large as one stroke of the map editor.</summary>
-    private static void Shape(IslandWorld world, Dictionary<string, MongoMapCube> cells, string owner, Random chance)
+    private static void Shape(IslandWorld world, Random chance)
     {
         var (x, z) = (chance.Next(8, 28), chance.Next(8, 28));
         var (width, depth) = (chance.Next(3, 9), chance.Next(3, 9));
-        var ground = "0012~#"[chance.Next(6)];
-        world.Cells.Clear();
-        world.Draw(x, z, string.Join(' ', Enumerable.Repeat(new string(ground, width), depth)), isRound: chance.Next(2) == 0);
-        foreach (var cell in world.Cells)
+        var cover = chance.GetItems([State.Ground, State.Ground, State.Ground, State.Water, State.Path], 1)[0];
+        var height = cover == State.Ground ? chance.Next(3) : 0;
+        var isRound = chance.Next(2) == 0;
+        var changes = world.Grid.Changes;
+        changes.Cells.Clear();
+        for (var row = x; row < x + width; row++)
         {
-            cell.ownerAccountId = owner;
-            cells[cell.uid!] = cell;
+            for (var column = z; column < z + depth; column++)
+            {
+                var cell = world.Grid.cubeArray[row, column];
+                cell.SetCover(cover, path: 0);
+                cell.height = height;
+                cell.waterCorner = isRound;
+                cell.cliffcorner = isRound && height > 0;
+                changes.RecordCell(cell);
+            }
         }
+        changes.Save();
+        world.PlayUntil(() => !changes.IsSaving, "the save");
     }
 
     private static void CheckHomestead(string when)
