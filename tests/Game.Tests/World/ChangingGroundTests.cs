@@ -95,6 +95,7 @@ public class ChangingGroundTests
         var clock = new Clock();
         var chance = new Random(5);
         Meadow? meadow = null;
+        var moves = 0;
         for (var visit = 0; visit <= Visits; visit++)
         {
             using var world = new IslandWorld();
@@ -104,7 +105,9 @@ public class ChangingGroundTests
             meadow = new Meadow(world.Master, meadow);
             world.Add<TheData>();
             if (visit == 0) Settle();
+            var before = ListPlaces();
             Arrive(world, new(20, 0, 20));
+            moves += ListPlaces().Except(before).Count();
             CheckHomestead($"visit {visit}");
             Assert.True(TheGame.Get()!.Save());
 
@@ -117,7 +120,14 @@ public class ChangingGroundTests
         }
 
         Assert.Equal(2, meadow!.Cells.Values.Select(cell => cell.ownerAccountId).Distinct().Count());
+        Assert.True(moves > 10 * Visits, $"The ground has moved things only {moves} times.");
         Directory.Delete(folder, recursive: true);
+    }
+
+    private static List<Vector3> ListPlaces()
+    {
+        var game = PlayerData.LoadLast();
+        return [.. game.built_constructions.Values.Select(thing => (Vector3)thing.pos)];
     }
 
     private static void Settle()
