@@ -85,7 +85,7 @@ public sealed class Coast
         _inland.Sample((x + Margin + 0.5f) * TexelsInMetre - 0.5f, (z + Margin + 0.5f) * TexelsInMetre - 0.5f) / TexelsInMetre;
 
     /// <summary>Far from streams: a soft beach, then down by one metre in four.</summary>
-    public static float GetSandHeight(float inland) => SeaLevel - 0.075f + 0.30f * Vectors.SmoothStep(-0.4f, 2.2f, inland)
+    private static float GetSandHeight(float inland) => SeaLevel - 0.075f + 0.30f * Vectors.SmoothStep(-0.4f, 2.2f, inland)
         + (inland > 0 ? 0.01f * MathF.Min(inland, 3) : MathF.Max(-1.9f, inland * 0.26f));
 
     private float GetDistanceToStream(float x, float z)
