@@ -192,6 +192,24 @@ public class StreamingTests
     }
 
     [Fact]
+    public void Each_visit_names_the_free_ground_on_which_crafted_things_stand()
+    {
+        using var world = new IslandWorld();
+        world.Lay(40, 20);
+        world.Lay(42, 20).canModify = false;
+        var game = PlayerData.NewGame("crafter");
+        var scene = SceneNav.GetCurrentScene();
+        game.AddConstruction("bed", scene, new(40.3f, 0, 20), Quaternion.Identity, 100);
+        game.AddConstruction("chest", scene, new(42, 0, 20), Quaternion.Identity, 100);
+        game.AddConstruction("chest", "Elsewhere", new(41, 0, 20), Quaternion.Identity, 100);
+        world.Load();
+
+        string? told = null;
+        world.PlayUntil(() => (told = world.Master.Asked.FirstOrDefault(call => call.Contains("/use_map_cubes"))) != null, "the word");
+        Assert.EndsWith("""{"mapCubes":["Cube_40_20"]}""", told, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void The_program_of_the_strangers_finds_its_ways_once_and_only_when_the_far_end_stands()
     {
         using var world = new IslandWorld();

@@ -3,7 +3,9 @@ namespace Quorrin.Game.Tests.MapEditing;
 /// <summary>Somebody makes things for an hour, in any order, and at every return finds what the last save has left.</summary>
 public class MakerTests
 {
-    public static TheoryData<int> Seeds => [.. Enumerable.Range(1, 30)];
+    /// <summary>More of them take their time: QUORRIN_TEST_MAKERS=30 ./test Game -class "*MakerTests*".</summary>
+    public static TheoryData<int> Seeds =>
+        [.. Enumerable.Range(1, int.Parse(Environment.GetEnvironmentVariable("QUORRIN_TEST_MAKERS") ?? "3"))];
 
     [Theory]
     [MemberData(nameof(Seeds))]

@@ -38,7 +38,11 @@ internal sealed class Meadow
     public void Serve()
     {
         _master.Answer("/account", _ => Task.FromResult($$"""{"id":"{{Player}}"}"""));
-        Answer<object>("/estate", _ => new ClientResponseEstate { usedCells = CountOwn(), mostCells = MostCells });
+        _master.Answer("/ref_code", 200, "{}");
+        _master.Answer("/estate", _ =>
+        {
+            lock (Things) return Task.FromResult(Json.Write(new ClientResponseEstate { usedCells = CountOwn(), mostCells = MostCells }));
+        });
         Answer<ClientRequestLoadMapCubes>("/load_map_cubes", _ => new ClientResponseLoadMapCubes { mapCubes = [.. Cells.Values] });
         Answer<ClientRequestLoadMapObjects>("/load_map_objects", asked => List(thing => asked.itemTypes!.Contains(thing.itemType!)));
         Answer<ClientRequestLoadMapObjectsOfAccount>("/load_map_objects_of_account", _ => List(thing => thing.ownerAccountId == Player));

@@ -25,12 +25,6 @@ public class BuildingPlacer : ObjectPlacer
     public override void OnLoadEvent() =>
         Restore(Record.buildingdata, (record, building) => BuildingInterior.Of(building).ReadFrom(record));
 
-    public override void OnObjectRemove(State kind, int subState, SceneObject removed)
-    {
-        if (kind == state && mg.Streamer.IsOn) Rooms.Change(removed.Get<MapObjectControl>()!, null);
-        base.OnObjectRemove(kind, subState, removed);
-    }
-
     protected override string? FindRefusal()
     {
         var refusal = base.FindRefusal();
