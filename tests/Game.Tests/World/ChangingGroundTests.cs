@@ -141,7 +141,7 @@ public class ChangingGroundTests
                 Save("soil", new(22 + x, 0, 18 + z));
                 Save("carrot_plant", new(22 + x, 0, 18 + z));
             }
-            Save("wood", new(15.3f + 2 * x, 0, 20.4f));
+            Save("wood", new(15.2f + 2 * x, 0, 20.1f));
         }
         Save("gate", new(18, 0, 24));
     }
@@ -233,6 +233,7 @@ public class ChangingGroundTests
             PlayerCharacter.SetFirst(player);
         });
         world.Load();
-        world.Play(1);
+        world.PlayUntil(() => Find.First<Homestead>().IsAlive(out var homestead) && homestead.Waiting == 0, "the homestead", 60);
+        world.Play(0.1f);
     }
 }

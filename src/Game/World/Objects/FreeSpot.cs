@@ -14,8 +14,6 @@ public static class FreeSpot
     // Off the ground, which may slope.
     private const float Lift = 0.1f;
 
-    private const int FarthestStep = 3;
-
     private static readonly List<Collider> s_found = Statics.SceneList<Collider>();
 
     /// <summary>
@@ -61,20 +59,6 @@ public static class FreeSpot
 
     public static bool IsBlocked(Vector3 centre, Vector3 halfSize, int mask, SceneObject? self) =>
         Physics.OverlapBox(centre, halfSize, Quaternion.Identity, s_found, mask) && IsAnyInTheWay(self);
-
-    /// <summary>The place itself, or the nearest around it that nobody claims: for what can step aside.</summary>
-    public static Vector3 StepAside(Vector3 place, float radius)
-    {
-        for (var metres = 0; metres <= FarthestStep; metres++)
-            for (var turn = 0; turn < 8; turn++)
-            {
-                var (sin, cos) = MathF.SinCos(turn * MathF.Tau / 8);
-                var spot = place + new Vector3(sin, 0, cos) * metres;
-                if (!IsClaimed(spot, radius)) return spot;
-            }
-
-        return place;
-    }
 
     // Players are never in the way.
     private static bool IsAnyInTheWay(SceneObject? self)

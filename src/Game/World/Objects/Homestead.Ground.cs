@@ -87,6 +87,15 @@ public partial class Homestead
         return false;
     }
 
+    // Somebody has room beside it.
+    private static bool CanBeReached(Vector3 place)
+    {
+        foreach (var side in s_sides)
+            if (FindLand(place + side) is { } beside && MathF.Abs(beside - place.Y) < Kerb) return true;
+
+        return false;
+    }
+
     /// <summary>What has come to lie in one water moves ashore as one, if there is room for all of it.</summary>
     private void MoveAside(Lot lot, Craftable thing, bool isInWater)
     {
@@ -158,7 +167,7 @@ public partial class Homestead
 
     private static bool HasRoomFor(Craftable thing, Vector3 foot)
     {
-        if (thing.Object.Has<Soil>() && !Farmland.CanTill(foot)) return false;
+        if (!CanBeReached(foot) || thing.Object.Has<Soil>() && !Farmland.CanTill(foot)) return false;
 
         var body = thing.Get<Collider>()!.Bounds;
         foreach (var side in s_sides)

@@ -21,6 +21,9 @@ public partial class Homestead : Script
     private readonly List<Lot> _lots = [];
     private readonly List<FenceJoint> _movedFences = [];
 
+    /// <summary>Things that the player has not been near in this visit, or that have just been restored.</summary>
+    public int Waiting => _lots.Count;
+
     private static MakeGrid Grid => MakeGrid.current!;
 
     protected override void OnFirstFrame()
@@ -112,7 +115,10 @@ public partial class Homestead : Script
         if (height is { } floor) Move(lot, thing, thing.Position with { Y = floor });
         if (!isAwake) return false;
 
-        if (height == null || IsInHouse(thing)) MoveAside(lot, thing, isInWater: height == null);
+        // A lamp may stand on a rock of its own, if somebody has put it there.
+        var wantsVisitors = lot.HasMoved || thing.Object.Has<Storage>() || thing.Object.Has<Soil>();
+        var isOutOfReach = wantsVisitors && thing is not Item && !CanBeReached(thing.Position);
+        if (height == null || isOutOfReach || IsInHouse(thing)) MoveAside(lot, thing, isInWater: height == null);
         if (thing is Construction construction) construction.Mow();
         return true;
     }
@@ -131,6 +137,7 @@ public partial class Homestead : Script
         var way = place - thing.Position;
         if (way != Vector3.Zero && thing.Get<FenceJoint>().IsAlive(out var fence)) _movedFences.Add(fence);
         Put(thing, place);
+        lot.HasMoved |= way != Vector3.Zero;
         lot.Place = place;
         foreach (var uid in lot.Riders)
         {
@@ -151,6 +158,7 @@ public partial class Homestead : Script
         public Vector3 Place { get; set; } = place;
         public List<string> Riders { get; } = [];
         public bool HasHeight { get; set; }
+        public bool HasMoved { get; set; }
 
         /// <summary>There was no room for it together with its neighbours.</summary>
         public bool IsAlone { get; set; }
