@@ -1,3 +1,5 @@
+using System.Numerics;
+using KorvelEngine;
 using KorvelEngine.Editor;
 using KorvelEngine.Game;
 
