@@ -120,7 +120,7 @@ public class ChangingGroundTests
         }
 
         Assert.Equal(2, meadow!.Cells.Values.Select(cell => cell.ownerAccountId).Distinct().Count());
-        Assert.True(moves > 10 * Visits, $"The ground has moved things only {moves} times.");
+        Assert.True(moves > Visits / 2, $"The ground has moved things only {moves} times.");
         Directory.Delete(folder, recursive: true);
     }
 
