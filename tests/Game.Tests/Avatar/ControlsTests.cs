@@ -98,7 +98,7 @@ public class ControlsTests
         world.Frame();
         Assert.Equal((0f, 0f), (mouse.GetTouchZoom(), mouse.GetTouchRotate()));
 
-        InputFeed.Touch(2, new Vector2(100, 300));
+        InputFeed.MoveTouch(2, new Vector2(100, 300));
         world.Frame();
         Assert.Equal((100f / Window.Height, 45f), (mouse.GetTouchZoom(), mouse.GetTouchRotate()));
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Quorrin.Engine.Interface;
 
@@ -8,28 +9,30 @@ public static class Pointer
     private static readonly PointerState s_mouse = new(isTouch: false);
     private static readonly Dictionary<long, PointerState> s_fingers = [];
     private static readonly List<long> s_gone = [];
-    private static long s_mouseFinger;
+    private static readonly List<Touch> s_worldTouches = [];
     private static (long Frame, Vector2 Position, bool IsOver) s_answer;
 
     static Pointer()
     {
         Loop.Interface.Add(Run);
+        InputFeed.IsForThumbAt = static pixel => FindTarget(pixel) is TouchButton or TouchStick;
         Statics.OnReset(Reset);
     }
 
-    /// <summary>The pointer, or any finger, is over something of the interface that can be hit. Ask as often as you like.</summary>
+    /// <summary>The pointer is over something of the interface that can be hit. Ask as often as you like.</summary>
     public static bool IsOverInterface
     {
         get
         {
             if (s_answer.Frame == Time.FrameCount && s_answer.Position == Input.PointerPosition) return s_answer.IsOver;
 
-            var isOver = FindTarget(Input.PointerPosition) != null;
-            foreach (var touch in Input.Touches) isOver |= FindTarget(touch.Position) != null;
-            s_answer = (Time.FrameCount, Input.PointerPosition, isOver);
-            return isOver;
+            s_answer = (Time.FrameCount, Input.PointerPosition, FindTarget(Input.PointerPosition) != null);
+            return s_answer.IsOver;
         }
     }
+
+    /// <summary>The fingers that came down beside the interface. All others belong to what they press.</summary>
+    public static ReadOnlySpan<Touch> WorldTouches => CollectionsMarshal.AsSpan(s_worldTouches);
 
     /// <summary>The topmost widget at a pixel, counted from the bottom left, that can be hit; null where the world shows.</summary>
     public static Widget? FindTarget(Vector2 pixel)
@@ -65,28 +68,18 @@ public static class Pointer
         }
 
         if (Input.Wheel.Y != 0) s_mouse.Turn(Input.Wheel.Y);
-        if (Input.Touches.Length > 0 || s_fingers.Count > 0) RunFingers();
+        RunFingers();
         ColliderPointer.Run();
         if (!Engine.Cursor.IsLocked) Engine.Cursor.Shape = s_mouse.Cursor;
     }
 
-    // The system makes the first finger a mouse; only further ones are hands of their own.
     private static void RunFingers()
     {
-        if (Input.Touches.Length > 0 && s_fingers.Count == 0 && Input.IsPressed(Key.Mouse0)) s_mouseFinger = Input.Touches[0].Finger;
+        s_worldTouches.Clear();
         foreach (var touch in Input.Touches)
         {
-            if (touch.Finger == s_mouseFinger) continue;
-            if (s_fingers.TryGetValue(touch.Finger, out var known))
-            {
-                known.Move(touch.Position);
-                continue;
-            }
-
-            var pointer = new PointerState(isTouch: true);
-            s_fingers.Add(touch.Finger, pointer);
-            pointer.Move(touch.Position);
-            pointer.Press(PointerButton.Left);
+            var pointer = touch.IsMouse ? s_mouse : Follow(touch);
+            if (!pointer.HasPressedWidget) s_worldTouches.Add(touch);
         }
 
         s_gone.Clear();
@@ -98,6 +91,21 @@ public static class Pointer
             s_fingers[finger].Leave();
             s_fingers.Remove(finger);
         }
+    }
+
+    private static PointerState Follow(Touch touch)
+    {
+        if (s_fingers.TryGetValue(touch.Finger, out var known))
+        {
+            known.Move(touch.Position);
+            return known;
+        }
+
+        var pointer = new PointerState(isTouch: true);
+        s_fingers.Add(touch.Finger, pointer);
+        pointer.Move(touch.Position);
+        pointer.Press(PointerButton.Left);
+        return pointer;
     }
 
     private static bool IsDown(long finger)
@@ -117,7 +125,7 @@ public static class Pointer
     {
         s_mouse.Forget();
         s_fingers.Clear();
-        s_mouseFinger = 0;
+        s_worldTouches.Clear();
         s_answer = default;
     }
 }

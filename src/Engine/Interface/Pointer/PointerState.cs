@@ -23,6 +23,9 @@ internal sealed class PointerState(bool isTouch)
 
     public CursorShape Cursor => _target ? _target.Cursor : CursorShape.Arrow;
 
+    /// <summary>The last press began on a widget, wherever the pointer is now.</summary>
+    public bool HasPressedWidget { get; private set; }
+
     public void Move(Vector2 position)
     {
         _event.Moved = position - _position;
@@ -37,6 +40,7 @@ internal sealed class PointerState(bool isTouch)
         _pressedAt = _position;
         _dragButton = button;
         _dragged = null;
+        HasPressedWidget = _target;
         _presses[(int)button] = new PressState(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
         var focusBefore = Focus.Current;
         Send(PointerAct.Down, _target, button);
@@ -60,7 +64,7 @@ internal sealed class PointerState(bool isTouch)
             Notify(_dragged, PointerAct.DragEnd, button);
             _dragged = null;
         }
-        else if (press.Clickable && ReferenceEquals(FindListener(PointerAct.Click, _target), press.Clickable))
+        else if (press.Clickable && !Input.IsCancelled && ReferenceEquals(FindListener(PointerAct.Click, _target), press.Clickable))
         {
             Notify(press.Clickable, PointerAct.Click, button);
         }
