@@ -104,6 +104,22 @@ public class ControlsTests
     }
 
     [Fact]
+    public void The_mouse_points_at_nothing_while_it_rests_beside_a_gamepad()
+    {
+        using var world = new AvatarWorld();
+        var thing = world.AddThing(new Vector3(2, 0, 2));
+        using var pad = new TestGamepad(world);
+        world.PointAt(thing.Position);
+        Assert.Same(thing, PlayerControlsMouse.Get()!.GetPointedThing());
+        pad.Tap(GamepadButton.LeftShoulder);
+        Assert.Null(PlayerControlsMouse.Get()!.GetPointedThing());
+
+        InputFeed.ShiftPointer(Vector2.UnitX);
+        world.Frame();
+        Assert.Same(thing, PlayerControlsMouse.Get()!.GetPointedThing());
+    }
+
+    [Fact]
     public void A_gamepad_walks_in_the_world_and_answers_dialogs_without_doing_both()
     {
         using var world = new AvatarWorld();

@@ -31,6 +31,19 @@ public static class Pointer
         }
     }
 
+    /// <summary>The player holds a gamepad, and the mouse rests: wherever it was left, it points at nothing.</summary>
+    public static bool IsLaidAside => Gamepad.IsInUse && Input.PointerMove == Vector2.Zero && Input.Wheel == Vector2.Zero && !IsButtonUsed;
+
+    private static bool IsButtonUsed
+    {
+        get
+        {
+            for (var button = Key.Mouse0; button <= Key.Mouse2; button++)
+                if (Input.IsHeld(button) || Input.IsReleased(button)) return true;
+            return false;
+        }
+    }
+
     /// <summary>The fingers that came down beside the interface. All others belong to what they press.</summary>
     public static ReadOnlySpan<Touch> WorldTouches => CollectionsMarshal.AsSpan(s_worldTouches);
 
@@ -60,7 +73,8 @@ public static class Pointer
     {
         KeyDispatch.Run();
         if (Input.PointerMove != Vector2.Zero && Focus.ShowsRing) HideRing();
-        s_mouse.Move(Input.PointerPosition);
+        if (IsLaidAside) s_mouse.Leave();
+        else s_mouse.Move(Input.PointerPosition);
         for (var button = PointerButton.Left; button <= PointerButton.Middle; button++)
         {
             if (Input.IsPressed(Key.Mouse0 + (int)button)) s_mouse.Press(button);
