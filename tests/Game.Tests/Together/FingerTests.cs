@@ -106,6 +106,20 @@ public sealed class FingerTests : IDisposable
     }
 
     [Fact]
+    public void Two_fingers_zoom_in_the_photo_mode()
+    {
+        _game.Click("Photo");
+        var photo = Find.First<CameraTakePhoto>()!;
+        var distance = photo.distance;
+        _fingers.Touch(1, Window.Size * 0.4f);
+        _fingers.Touch(2, Window.Size * 0.5f);
+        _game.World.Play(0.1f);
+        _fingers.Touch(2, Window.Size * 0.7f);
+        _game.World.Play(0.1f);
+        Assert.True(photo.distance < distance - 0.1f);
+    }
+
+    [Fact]
     public void A_tap_opens_the_backpack_and_leaves_it_open()
     {
         _fingers.Touch(1, Find.Object("Backpack")!.Get<Widget>()!.ScreenArea.Center);

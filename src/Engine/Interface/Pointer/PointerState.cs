@@ -23,7 +23,7 @@ internal sealed class PointerState(bool isTouch)
 
     public CursorShape Cursor => _target ? _target.Cursor : CursorShape.Arrow;
 
-    /// <summary>The last press began on a widget, wherever the pointer is now.</summary>
+    /// <summary>The last press began on something that answers presses or drags, wherever the pointer is now.</summary>
     public bool HasPressedWidget { get; private set; }
 
     public void Move(Vector2 position)
@@ -40,8 +40,9 @@ internal sealed class PointerState(bool isTouch)
         _pressedAt = _position;
         _dragButton = button;
         _dragged = null;
-        HasPressedWidget = _target;
-        _presses[(int)button] = new PressState(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
+        var press = new PressState(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
+        _presses[(int)button] = press;
+        HasPressedWidget = press.Pressed || press.Clickable || FindListener(PointerAct.Drag, _target);
         var focusBefore = Focus.Current;
         Send(PointerAct.Down, _target, button);
         // What the press has opened keeps the keys that it took.
