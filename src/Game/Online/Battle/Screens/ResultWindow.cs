@@ -94,13 +94,16 @@ public abstract class ResultWindow : BattleWindow
     {
         _ways.IsInert = true;
         _ways.Alpha = 0;
-        var alpha = new Glide(_ways, value => _ways.Alpha = value);
-        alpha.Arrived = () =>
-        {
-            _ways.IsInert = false;
-            Focus.Set(buttonRestart);
-        };
-        alpha.GoTo(1, UnreadSeconds, Curve.Even);
+        var reading = new Glide(_ways, static _ => { });
+        reading.Arrived = ShowWays;
+        reading.GoTo(1, UnreadSeconds, Curve.Even);
+    }
+
+    private void ShowWays()
+    {
+        _ways.IsInert = false;
+        Focus.Set(buttonRestart);
+        new Glide(_ways, value => _ways.Alpha = value).GoTo(1, 0.25f, Curve.Even);
     }
 
     private void AddReward(Column card)
