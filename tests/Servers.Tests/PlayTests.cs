@@ -92,10 +92,11 @@ public class PlayTests
         await ana.PostAsync("/end_offline_battle_royale_game", new { timePlayed = 999, isWinner = true });
         Assert.Equal(0, (await ana.GetAsync("/battleroyale_current_user_ranking")).Number("wonPoint"));
 
+        // Of nine minutes she has paused three.
         for (var i = 0; i < 5; i++)
         {
             await ana.PostAsync("/start_new_offline_battle_royale_game");
-            server.Advance(TimeSpan.FromMinutes(6));
+            server.Advance(TimeSpan.FromMinutes(9));
             await ana.PostAsync("/end_offline_battle_royale_game", new { timePlayed = 6, isWinner = true });
 
             // One end for each start.
@@ -120,7 +121,7 @@ public class PlayTests
             {
                 await ana.PostAsync("/start_new_offline_battle_royale_game");
                 server.Advance(TimeSpan.FromSeconds(31));
-                await ana.PostAsync("/end_offline_battle_royale_game", new { isWinner = true });
+                await ana.PostAsync("/end_offline_battle_royale_game", new { timePlayed = 1, isWinner = true });
             }
 
             return (await ana.GetAsync("/battleroyale_current_user_ranking_victories")).Number("numberOfVictories");
