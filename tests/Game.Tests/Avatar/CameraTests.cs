@@ -146,6 +146,27 @@ public class CameraTests
     }
 
     [Fact]
+    public void The_right_stick_looks_around_and_leaves_the_avatar_as_it_stands()
+    {
+        using var world = new AvatarWorld();
+        using var pad = new TestGamepad(world);
+        var height = world.Camera.Position.Y;
+        pad.TipRightStick(0.5f, 1);
+        world.Play(0.9f);
+        pad.TipRightStick(0, 0);
+        world.Play(1);
+        Assert.InRange(world.Camera.Transform.Euler.Y, 45, 89);
+        Assert.InRange(world.Camera.Position.Y, 0.9f, height - 1);
+        Assert.Equal(Vector3.UnitZ, world.Player.GetFacing());
+        AssertWholeAvatarIsSeen(world);
+
+        // The pad goes on from there, by a quarter.
+        pad.Tap(GamepadButton.Right);
+        world.Play(1);
+        Assert.Equal(0, Angles.Difference(0, world.Camera.Transform.Euler.Y), 0.5f);
+    }
+
+    [Fact]
     public void It_rises_over_a_hill_behind_the_player()
     {
         using var world = new AvatarWorld();

@@ -105,6 +105,7 @@ public partial class TheCamera : Script
 
         if (IsFreeRotation()) LookFreely(mouse);
         else if (isAnchorMoving) MoveToAnchor();
+        else if (IsOnGamepad && isFollow && PlayerControls.Get()!.GetFreelook() is var look && look != Vector2.Zero) LookByStick(look);
         else Turn(mouse == null ? 0 : mouse.GetTouchRotate() * rotate_speed_touch * Time.Delta);
 
         _targetPosition = follow_target.Position + current_offset;

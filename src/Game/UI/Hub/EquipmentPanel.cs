@@ -1,3 +1,4 @@
+using System.Numerics;
 using KorvelEngine.Game;
 using Quorrin.Engine;
 using Quorrin.Maths;
@@ -16,6 +17,7 @@ public class EquipmentPanel : Script
     private const int Passers = 1 << Layers.Folk | 1 << Layers.Creature;
 
     private PlayerCharacter? _character;
+    private Vector3 _facingBefore;
 
     public bool IsOpen => Screen.IsOpen;
 
@@ -72,6 +74,7 @@ public class EquipmentPanel : Script
         {
             // Towards the camera, where the view is free; ahead there may be the board that was just read.
             player.StopMove();
+            _facingBefore = player.GetFacing();
             player.FaceTorward(camera.Position);
             player.Rotation = Angles.Look(player.GetFacing());
             camera.GetCam()!.LayerMask &= ~(player.GetMount() == null ? Passers : 1 << Layers.Folk);
@@ -80,6 +83,7 @@ public class EquipmentPanel : Script
         }
         else
         {
+            player.FaceTorward(player.Position + _facingBefore);
             camera.GetCam()!.LayerMask |= Passers;
             camera.RestoreDefaultTarget(true);
             camera.EnableFollow();
