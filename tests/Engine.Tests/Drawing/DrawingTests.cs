@@ -106,6 +106,8 @@ public class DrawingTests
         using var studio = new Studio();
         Cameras.Quality = Quality.Low();
         studio.Camera.Target = null;
+        studio.Camera.IsOrthographic = false;
+        studio.Camera.FieldOfView = 38;
         var box = studio.AddBox(Vector3.Zero, s_red);
         box.Mesh!.FarMesh = Shapes.Box(1.1f);
         box.Mesh.FarFrom = 30;

@@ -49,7 +49,7 @@ internal sealed class VisibleSet
     private Instance[] _instances = new Instance[1024];
     private int[] _farOnes = new int[64];
     private readonly List<(int Index, float FarShare)> _between = [];
-    private int _picture;
+    private int _picture = 1;   // what was never seen has 0
 
     public List<DrawCall> Solid { get; } = [];
 
