@@ -75,4 +75,8 @@ build() {
         echo "$project does not build." >&2
         exit 1
     fi
+
+    # Known holes in packages, and imports that nothing needs. What has such an import is compiled again the next time, when it may be an error.
+    grep -hE 'warning (NU190[1-4]|IDE0005):' "$log" | sort -u >&2 || true
+    sed -nE 's/^ *([^(]+\.cs)\(.*warning IDE0005:.*/\1/p' "$log" | sort -u | while read -r file; do touch "$file"; done
 }

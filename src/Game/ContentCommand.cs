@@ -43,9 +43,10 @@ internal static class ContentCommand
             GameContent.Load(folder, works);
             GameTemplates.Register();
             var templates = Template.All.Select(template => template.Name).ToHashSet();
-            GameContent.Load(folder, null, templates);
+            var content = GameContent.Load(folder, null, templates);
             if (CatalogueCheck.FindMistakes(folder, templates) is [_, ..] mistakes) throw new ContentException(mistakes);
             if (FindWaypointMistakes(folder) is [_, ..] wrongWays) throw new ContentException(wrongWays);
+            if (SupplyCheck.FindMistakes(folder, content) is [_, ..] unobtainable) throw new ContentException(unobtainable);
 
             return 0;
         }

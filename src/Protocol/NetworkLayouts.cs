@@ -20,11 +20,14 @@ public enum ComponentKind
 
     /// <summary>Empty messages of the owner.</summary>
     KeepAlive,
+
+    /// <summary>A service whose messages the region server reads itself: it needs a line in its MessageRouter.</summary>
+    Service,
 }
 
 /// <summary>
-/// Which component stands behind an identity in the shared world. A region server relays nothing that is not listed here or is one of
-/// its own services.
+/// Which component stands behind an identity in the shared world. A region server relays nothing that is not listed here, and names each
+/// agreed identity that it does not know once on its console.
 /// </summary>
 public static class NetworkLayouts
 {
@@ -48,6 +51,7 @@ public static class NetworkLayouts
         NetworkIds.BallAuthority => Authority,
         NetworkIds.BallTransform => Transform,
         NetworkIds.ScoreBoard => Other,
+        >= NetworkIds.PlayerAuthenticator and <= NetworkIds.Action => Service,
         _ => Silent,
     };
 }

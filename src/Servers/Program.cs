@@ -15,7 +15,7 @@ internal static class Program
           content   the content bundles, as files
           export    prints everything that is kept about one account: export --data FOLDER --account NAME
           key       prints the key by which games know your region servers: key --data FOLDER
-          check     finds a mistake in the design of the island: check --content FOLDER
+          check     finds a mistake in the island, the prizes and the rewards: check --content FOLDER
 
         docs/servers.md lists the settings.
         """;
@@ -32,7 +32,7 @@ internal static class Program
                 case "content": await ContentHost.RunAsync(options); return 0;
                 case "export": AccountExport.Print(options); return 0;
                 case "key": RegionKey.Print(options); return 0;
-                case "check": IslandDesignFile.Read(Path.GetFullPath(options.Text("content", "content"))); return 0;
+                case "check": CheckContent(Path.GetFullPath(options.Text("content", "content"))); return 0;
             }
         }
         catch (StartRefusedException refused)
@@ -48,5 +48,11 @@ internal static class Program
 
         Console.Error.WriteLine(Usage);
         return 2;
+    }
+
+    private static void CheckContent(string folder)
+    {
+        IslandDesignFile.Read(folder);
+        Rewards.Read(folder, ItemCatalogue.Read(folder));
     }
 }

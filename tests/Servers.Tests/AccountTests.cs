@@ -233,7 +233,7 @@ public class AccountTests
         var code = new { refCode = (await ana.GetAsync("/ref_code")).Text("refCode") };
 
         await RefusalAsync(ana.PostAsync("/update_ref_code", code));
-        await ben.PostAsync("/update_ref_code", code);
+        await ben.PostAsync("/update_ref_code", new { refCode = code.refCode.ToLowerInvariant() });
         await RefusalAsync(ben.PostAsync("/update_ref_code", code));
 
         Assert.Equal(1, (await ana.GetAsync("/ref_code")).Number("totalRefs"));

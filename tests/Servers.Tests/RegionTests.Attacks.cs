@@ -30,6 +30,7 @@ public sealed partial class RegionTests
             (Ana, [1]),
             (555_555, [1]),
             (NetworkIds.Room, [1]),
+            (NetworkIds.Room, [2]),
             (NetworkIds.BallAuthority, [(byte)AuthorityHeader.Grant]),
             (NetworkIds.BallAuthority, Envelope.BytesOf(new NetworkMessageClaim(uint.MaxValue, 0))),
         ];
@@ -37,6 +38,7 @@ public sealed partial class RegionTests
         _ana.Send(Ana + KeepAlive, new NetworkMessageRequest(channel: 200));
         _ana.WaitUntilReceivedBy(_ben);
         Assert.All(rubbish, sent => Assert.Empty(_ben.At(sent.Address)));
+        Assert.Single(_console.ToString().Split('\n'), line => line.Contains($"{NetworkIds.Room} are dropped"));
 
         _ana.Send(NetworkIds.BallAuthority, new NetworkMessageClaim(1, 0));
         _ana.Send(Ana + Animator, new Bytes(1, 1) { IsOrdered = true });

@@ -83,7 +83,7 @@ public class TestWorld : IDisposable
 
             if (_errors.Count == 0) return;
             throw new InvalidOperationException(
-                "Errors were logged:\n" + string.Join('\n', _errors.Select(e => $"{e.Source}: {e.Error?.ToString() ?? e.Text}")));
+                "Errors were logged:\n" + string.Join('\n', _errors.CountBy(Describe).Select(error => $"{error.Value} times {error.Key}")));
         }
     }
 
@@ -91,6 +91,8 @@ public class TestWorld : IDisposable
     {
         lock (_errors) return _errors.Exists(error => error.Text.Contains(text));
     }
+
+    private static string Describe(LogEntry error) => $"{error.Source}: {error.Error?.ToString() ?? error.Text}";
 
     private void Note(LogEntry entry)
     {

@@ -58,7 +58,7 @@ public sealed class Harvest : Family
             .Turn(0, 60, 0).Move(0, 0.175f, 0.01f).Paint(Palette.Leaf).Coat(Finish.Leaf));
     }
 
-    private static Mesh Fruit(Color color)
+    internal static Mesh Fruit(Color color)
     {
         var fruit = Shapes.Lathe(12, [(0, 0.012f), (0.045f, 0), (0.092f, 0.055f), (0.098f, 0.105f), (0.066f, 0.160f), (0.022f, 0.166f),
             (0, 0.150f)], crease: 80);

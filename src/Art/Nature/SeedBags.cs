@@ -9,9 +9,8 @@ public sealed class SeedBags : Family
     {
         AddBag("wheat_seeds", Ears);
         AddBag("carrot_seeds", () => Vegetables.Carrot().Add(Vegetables.CarrotGreens(5, 0.14f).Move(0, 0.045f, 0)).Turn(0, 0, 25));
-        AddBag("tomato_seeds", () => Vegetables.Tomato(Color.Parse("E8503F"), 0.1f));
-        AddBag("apple_seeds", () =>
-            Shapes.Ball(0.1f, 2).Paint(Palette.Red).Add(Shapes.Ball(0.05f, 0.02f, 0.03f, 1).Move(0.04f, 0.11f, 0).Paint(Palette.Leaf)));
+        AddBag("tomato_seeds", Truss);
+        AddBag("apple_seeds", () => Harvest.Fruit(Palette.Red));
         AddBag("cabbage_seeds", () => Vegetables.Cabbage(1));
         AddBag("pumpkin_seeds", () => Vegetables.Pumpkin(1, Palette.Orange));
     }
@@ -33,6 +32,16 @@ public sealed class SeedBags : Family
         for (var i = -1; i <= 1; i++)
             ears.Add(Vegetables.Ear(Vector3.Zero, new Vector3(i * 0.05f, 0.1f, 0), Palette.Leaf, Color.Parse("F2B632")));
         return ears;
+    }
+
+    // One round red fruit would be an apple.
+    private static Mesh Truss()
+    {
+        var fruits = Shapes.Tube(5, [(new(-0.09f, 0.15f, 0), 0.012f), (new(0, 0.19f, 0), 0.012f), (new(0.09f, 0.15f, 0), 0.012f)])
+            .Paint(Palette.Leaf);
+        foreach (var (x, y) in ((float, float)[])[(-0.09f, 0.07f), (0.09f, 0.07f), (0, 0)])
+            fruits.Add(Vegetables.Tomato(Color.Parse("E8503F"), 0.085f, 1).Move(x, y, y == 0 ? 0.05f : 0));
+        return fruits;
     }
 
     private static Mesh InFront(Mesh crop)

@@ -80,7 +80,9 @@ public sealed class Hair : Family
         Extras = [Field.Ball(new(0.175f, 1.375f, -0.045f), 0.084f).OnBothSides()],
     };
 
-    /// <summary>Combed back into a full tail that starts below the brim of any hat.</summary>
+    /// <summary>
+    /// Combed back into a full tail that starts below the brim of any hat. It hangs to one side, where it shows from the front too.
+    /// </summary>
     private static Haircut Ponytail() => new(0.036f, [
         new(-66, -38, -58, 1.090f, 0.07f), new(-38, -14, -32, 1.150f, 0.055f), new(-14, 12, -8, 1.166f, 0.055f),
         new(12, 36, 17, 1.172f, 0.055f), new(36, 66, 58, 1.100f, 0.07f), .. Haircut.Row(6, 66, 294, 1.020f, 0.03f)])
@@ -88,9 +90,9 @@ public sealed class Hair : Family
         Extras =
         [
             Field.Join(0.03f,
-                Field.Limb(new(0, 1.115f, -0.25f), new(0, 1.095f, -0.335f), 0.046f, 0.052f),
-                Field.Limb(new(0, 1.085f, -0.345f), new(0.01f, 0.99f, -0.385f), 0.062f, 0.078f),
-                Field.Limb(new(0.01f, 0.99f, -0.385f), new(0.03f, 0.83f, -0.35f), 0.078f, 0.026f)),
+                Field.Limb(new(0.17f, 1.115f, -0.175f), new(0.245f, 1.110f, -0.245f), 0.046f, 0.052f),
+                Field.Limb(new(0.255f, 1.105f, -0.25f), new(0.325f, 1.00f, -0.29f), 0.062f, 0.082f),
+                Field.Limb(new(0.325f, 1.00f, -0.29f), new(0.335f, 0.81f, -0.25f), 0.082f, 0.028f)),
         ],
     };
 

@@ -116,14 +116,15 @@ public sealed class Tools : Family
         return new Model(rod.Add(grip).Add(reel)) { WornAt = Spots.RightHand.Name }.With(new Spot("Line", new(0, 1.025f, 0.193f)));
     }
 
+    /// <summary>Carved from one board, with a strip of cloth round the grip.</summary>
     private static Mesh Sword()
     {
         var blade = Shapes.Board(Outline.Of((-0.034f, 0), (0.034f, 0), (0.038f, 0.33f), (0, 0.405f), (-0.038f, 0.33f))
             .Rounded(0.008f, 1), 0.026f, 0.011f)
-            .Turn(0, 90, 0).Move(0, 0.075f, 0).PaintUp(s_iron, s_iron.Lighter(0.5f), 0.05f, 0.45f).Coat(Finish.Metal);
-        var guard = Shapes.Box(0.040f, 0.034f, 0.150f, 0.012f).Move(0, 0.066f, 0).Paint(Palette.Gold).Coat(Finish.Metal);
-        var knob = Shapes.Ball(0.027f, 2).Move(0, -0.078f, 0).Paint(Palette.Blue).Coat(Finish.Glazed);
-        return Shapes.Tube(8, [(new(0, -0.065f, 0), 0.018f), (new(0, 0.055f, 0), 0.018f)], roundEnds: false).Paint(Palette.WoodDark)
+            .Turn(0, 90, 0).Move(0, 0.075f, 0).PaintUp(Palette.Wood, Palette.WoodLight, 0.05f, 0.45f);
+        var guard = Shapes.Box(0.040f, 0.034f, 0.150f, 0.012f).Move(0, 0.066f, 0).Paint(Palette.WoodDark);
+        var knob = Shapes.Ball(0.027f, 2).Move(0, -0.078f, 0).Paint(Palette.WoodDark);
+        return Shapes.Tube(8, [(new(0, -0.065f, 0), 0.018f), (new(0, 0.055f, 0), 0.018f)], roundEnds: false).Paint(Palette.Red)
             .Add(blade).Add(guard).Add(knob);
     }
 

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Quorrin.Engine;
@@ -14,6 +15,7 @@ public static partial class Log
     private const long LongestFile = 20_000_000;
 
     private static readonly Lock s_lock = new();
+    private static readonly RepeatedErrors s_repeated = new();
     private static StreamWriter? s_file;
 
     /// <summary>Heard on the thread that wrote the line.</summary>
@@ -26,16 +28,15 @@ public static partial class Log
     public static string? FilePath { get; private set; }
 
     /// <summary>Starts the file log.txt in a folder. That of the last run stays beside it.</summary>
-    internal static void OpenFile(string folder)
+    public static void OpenFile(string folder)
     {
         var path = Path.Combine(folder, "log.txt");
         try
         {
             if (File.Exists(path)) File.Move(path, Path.Combine(folder, "log.old.txt"), overwrite: true);
-            s_file = new StreamWriter(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete))
-            {
-                AutoFlush = true,
-            };
+            var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
+            // The usual encoding of a writer throws at half an emoji, and again at every line after it.
+            s_file = new StreamWriter(stream, new UTF8Encoding(false)) { AutoFlush = true };
             FilePath = path;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -66,12 +67,27 @@ public static partial class Log
             var line = Format(entry);
             lock (s_lock)
             {
-                if (WritesToConsole) (entry.Level == LogLevel.Info ? Console.Out : Console.Error).WriteLine(line);
-                if (s_file is { BaseStream.Length: < LongestFile }) WriteToFile(s_file, line);
+                if (entry.Level < LogLevel.Error || s_repeated.TryTell(line, Environment.TickCount64, out line))
+                    WriteLine(entry.Level, line);
             }
         }
 
         Written?.Invoke(entry);
+    }
+
+    /// <summary>Tells how often errors have come that were not written each time.</summary>
+    public static void TellRepeated()
+    {
+        lock (s_lock)
+        {
+            foreach (var line in s_repeated.TellRest()) WriteLine(LogLevel.Error, line);
+        }
+    }
+
+    private static void WriteLine(LogLevel level, string line)
+    {
+        if (WritesToConsole) (level == LogLevel.Info ? Console.Out : Console.Error).WriteLine(line);
+        if (s_file is { BaseStream.Length: < LongestFile }) WriteToFile(s_file, line);
     }
 
     private static void WriteToFile(StreamWriter file, string line)

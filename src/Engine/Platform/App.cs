@@ -265,6 +265,7 @@ public static class App
     {
         Loop.End();
         ShutdownTasks.Wait();
+        Log.TellRepeated();
         if (!Window.IsOpen) return;
 
         Speaker.Close();

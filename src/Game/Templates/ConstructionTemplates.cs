@@ -105,8 +105,10 @@ public static class ConstructionTemplates
         thing.groups = [.. data.groups];
         AddStation(root, data, looks);
         AddFurnishing(root, data, looks, thing);
+        if (data.batch_size > 0) thing.actions.Add(new ActionTellSmelting());
         if (data.hint != "") thing.actions.Add(new ActionExplain { text = data.hint });
-        if (thing.actions is [ActionExplain]) thing.key_handicap = LookHandicap;
+        if (thing.actions is [ActionExplain, ..] && thing.actions.TrueForAll(static action => action is ActionExplain))
+            thing.key_handicap = LookHandicap;
         return looks;
     }
 

@@ -29,7 +29,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     // Those who are not signed in yet, the oldest first. They take no seat of a player.
     private readonly List<Player> _waiting = [];
 
-    private readonly MessageRouter _router = new(relay, new(relay, master));
+    private readonly MessageRouter _router = new(relay, new(relay, master), settings.Console);
     private readonly List<Task> _pendingSaves = [];
 
     /// <summary>An estimate of the memory that all connections held which have ended so far.</summary>

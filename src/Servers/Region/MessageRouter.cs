@@ -20,9 +20,12 @@ internal sealed class MessageRouter
     private readonly Throttle<Player> _nameTags;
     private readonly Throttle<uint> _playerStates;
     private readonly Dictionary<Player, Envelope> _earlyNameTags = [];
+    private readonly HashSet<uint> _unknown = [];
+    private readonly TextWriter _console;
 
-    public MessageRouter(Relay relay, EquipmentUpdates equipment)
+    public MessageRouter(Relay relay, EquipmentUpdates equipment, TextWriter console)
     {
+        _console = console;
         _relay = relay;
         _copies = new(relay);
         _equipment = equipment;
@@ -101,11 +104,19 @@ internal sealed class MessageRouter
     private void HandleSceneObject(Player player, in Envelope message)
     {
         var kind = NetworkLayouts.OfSceneObject(message.Address);
+        if (kind is ComponentKind.Silent or ComponentKind.Service) NameUnknown(message.Address);
         if (ComponentMessages.IsRequest(kind, message.Body)) _requests.Offer(message.Address, player, message);
         if (!ComponentMessages.IsState(kind, message.Body)) return;
 
         // With a higher claim than games make, nobody could take the object again.
         if (kind != ComponentKind.Authority || ComponentMessages.PriorityOf(message.Body) <= 1) _relay.Forward(message, player);
+    }
+
+    // All others belong to copies that have just gone.
+    private void NameUnknown(uint address)
+    {
+        if (NetworkIds.IsAgreed(address) && _unknown.Add(address))
+            _console.WriteLine($"Messages to {address} are dropped: neither NetworkLayouts nor MessageRouter knows it.");
     }
 
     private void HandleCopyMessage(Player player, Copy copy, in Envelope message)

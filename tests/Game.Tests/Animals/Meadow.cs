@@ -8,7 +8,7 @@ namespace Quorrin.Game.Tests.Animals;
 /// <summary>Ana's meadow with the rules of the island, the real animals and a clock to turn.</summary>
 internal sealed class Meadow : AvatarWorld
 {
-    private readonly Clock _clock = new() { Now = DateTime.Now };
+    private readonly Clock _clock = new() { Now = DateTime.UtcNow };
 
     public Meadow() : base(rules =>
     {

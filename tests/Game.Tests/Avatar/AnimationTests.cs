@@ -1,3 +1,4 @@
+using System.Numerics;
 using KorvelEngine;
 using Quorrin.Engine.Animation;
 
@@ -78,6 +79,48 @@ public class AnimationTests
         world.Game.Pause();
         world.Frame();
         Assert.False(animator.IsSet("Move"));
+    }
+
+    [Fact]
+    public void An_angler_casts_once_whatever_happens_until_the_bite()
+    {
+        using var world = new AvatarWorld();
+        var pond = world.AddThing(new Vector3(0, 0, 3)).Object.Add<ItemProvider>(spot =>
+        {
+            spot.items = [ItemData.Get("fish")!];
+            spot.nb_item = 1;
+        });
+        world.Player.FishItem(pond, 1);
+        world.Play(1.2f);
+        world.Tap(Key.Space);
+
+        var states = new List<string>();
+        while (world.Player.IsFishing())
+        {
+            states.Add(StateOf(world));
+            world.Frame();
+        }
+
+        Assert.Equal(["Jump", "Fall", "Land", "Fish"], states.SkipWhile(state => state != "Jump").Distinct());
+    }
+
+    [Fact]
+    public void Who_gets_out_of_bed_does_not_jump()
+    {
+        using var world = new AvatarWorld();
+        world.Player.Sleep(new ActionSleep());
+        world.Player.Get<AvatarVault>()!.Begin(new Vector3(0, 0.4f, 1), 0.2f);
+        world.Play(1.5f);
+        Assert.Equal("Sleep", StateOf(world));
+
+        world.Tap(Key.Space);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Assert.Equal("Idle", StateOf(world));
+            world.Frame();
+        }
+
+        Assert.Equal(0, world.Player.Position.Z, 0.1f);
     }
 
     private static string StateOf(AvatarWorld world)

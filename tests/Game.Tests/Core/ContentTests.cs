@@ -82,6 +82,23 @@ public class ContentTests
     }
 
     [Fact]
+    public void An_item_that_nobody_can_get_is_named()
+    {
+        var folder = Directory.CreateTempSubdirectory("content-").FullName;
+        Directory.CreateDirectory(Path.Combine(folder, "items"));
+        File.WriteAllText(Path.Combine(folder, "items", "a.json"), """
+            [{ "id": "jam" }, { "id": "jar" }, { "id": "spoon" },
+             { "id": "hat" }, { "id": "shoes" }]
+            """);
+        File.WriteAllText(Path.Combine(folder, "shops.json"), """[{ "id": "stall", "items": ["jam"] }]""");
+        File.WriteAllText(Path.Combine(folder, "catalogues.json"), """{ "Prop": [{ "name": "lying_jar", "template": "jar" }] }""");
+        File.WriteAllText(Path.Combine(folder, "rewards.json"), """{ "outfits": [["hat", "shoes"], ["shoes"]], "carried": ["spoon"] }""");
+
+        var mistake = Assert.Single(SupplyCheck.FindMistakes(folder, GameContent.Load(folder)));
+        Assert.StartsWith("items/a.json:2: 'hat': nobody can get this; offer it in shops.json", mistake.ToString());
+    }
+
+    [Fact]
     public void Every_language_has_every_text() =>
         Assert.Empty(TranslationCheck.FindMissing(Path.Combine(AppContext.BaseDirectory, "../../../../content")));
 

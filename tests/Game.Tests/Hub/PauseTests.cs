@@ -27,6 +27,20 @@ public class PauseTests
     }
 
     [Fact]
+    public void Nothing_opens_over_an_island_that_is_still_loading()
+    {
+        using var game = new SignedIn().EnterWorld();
+        Cameras.IsCovered = true;
+        game.Press(Key.Escape);
+        game.Press(Key.I);
+        Assert.True(Player.IsControlsEnabled());
+
+        Cameras.IsCovered = false;
+        game.Press(Key.Escape);
+        Assert.True(Menu.IsVisible());
+    }
+
+    [Fact]
     public void The_backpack_looks_at_the_avatar_from_the_side_where_the_camera_was()
     {
         using var game = new SignedIn().EnterWorld();

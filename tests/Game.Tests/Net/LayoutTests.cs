@@ -32,6 +32,14 @@ public class LayoutTests
             part => Assert.Equal(KindOf(part), NetworkLayouts.OfSceneObject(part.NetworkID.Value)));
     }
 
+    [Fact]
+    public void Region_servers_know_every_service_of_the_shared_world()
+    {
+        using var world = new NetworkWorld();
+        Assert.All(WorldNetwork.Build().GetAllBelow<NetworkComponent>(),
+            service => Assert.NotEqual(ComponentKind.Silent, NetworkLayouts.OfSceneObject(service.NetworkID.Value)));
+    }
+
     private static ComponentKind KindOf(NetworkComponent component) => component switch
     {
         NetworkAuthority => ComponentKind.Authority,

@@ -87,6 +87,21 @@ public class WornTests
     }
 
     [Fact]
+    public void A_wall_stops_the_leg_that_pushes_the_scooter()
+    {
+        using var world = new OutfitWorld();
+        world.Wear("scooter");
+        world.AddBlock(new Vector3(0, 1, 4), new Vector3(9, 2, 1), Layers.Structure);
+        var animator = world.Player.GetBelow<Animator>()!;
+        InputFeed.Press(Key.W);
+        world.Play(0.4f);
+        Assert.True(animator.IsSet("Move"));
+
+        world.Play(2);
+        Assert.False(animator.IsSet("Move"));
+    }
+
+    [Fact]
     public void A_worn_pet_follows_its_player_goes_with_them_and_is_in_no_save()
     {
         using var world = new OutfitWorld();

@@ -75,7 +75,8 @@ public class ItemTests
         world.Play(0.5f);
         new ActionPlant().DoAction(world.Player, world.Bar.GetSlotByIndex(1)!);
         world.Click(Assert.Single(Soil.GetAll()).Position);
-        world.PlayUntil(() => !world.Player.IsBuildMode(), "the seed to be sown");
+        world.PlayUntil(() => Plant.GetAll().Exists(plant => plant.IsBuilt()), "the seed to be sown");
+        world.Tap(Key.Escape);
 
         Assert.Null(Find.First<ActionProgress>());
         Assert.Equal(["soil", "carrot_plant"], Craftable.GetAll().Select(made => made.GetData()!.id));

@@ -4,6 +4,7 @@ using KorvelEngine.UI;
 using Quorrin.Engine.Animation;
 using Quorrin.Engine.Pictures;
 using Quorrin.Game.Tests.Hub;
+using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Together;
 
@@ -37,6 +38,19 @@ public sealed class EmoteAndPhotoTests : IDisposable
         _game.World.Play(3);
         Swing(key, Middle, Middle);
         AssertPlays("Idle");
+    }
+
+    [Fact]
+    public void Who_shows_a_face_on_a_walk_away_from_the_camera_turns_round_to_it()
+    {
+        var player = SignedIn.Player;
+        Vector3 ToCamera() => (TheCamera.Get()!.Position - player.Position).Flat().Normalized();
+        player.MoveTo(player.Position - ToCamera() * 8);
+        _game.World.Play(0.8f);
+
+        Swing(Key.G, Middle, Middle + new Vector2(0, Window.Height / 5f));
+        _game.World.Play(1);
+        Assert.True(Vector3.Dot(player.Transform.Forward, ToCamera()) > 0.9f);
     }
 
     [Fact]

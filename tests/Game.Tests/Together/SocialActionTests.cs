@@ -101,6 +101,33 @@ public sealed class SocialActionTests : IDisposable
         _world.PlayUntil(() => !_ana.controls_enabled, "another push");
     }
 
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(1, true)]
+    public void Over_a_fence_one_has_to_come_round_first_but_not_round_a_single_piece(int pieces, bool isNear)
+    {
+        var hug = SocialAction.All.OfType<ActionHug>().Single();
+        Assert.True(hug.CanDoAction(_ana, _ben.Get<Selectable>()!));
+
+        GameTemplates.Register();
+        foreach (var x in ((int[])[1, 0, 2])[..pieces]) Template.Get("fence")!.Make(new Vector3(x, 0, -0.5f));
+        _world.Frame();
+        Assert.Equal(isNear, hug.CanDoAction(_ana, _ben.Get<Selectable>()!));
+    }
+
+    [Fact]
+    public void Of_two_greetings_at_the_same_moment_both_play_the_same_one()
+    {
+        PlayerCharacter.SetFirst(_ben);
+        SocialAction.All.OfType<ActionHug>().Single().DoAction(_ben, _ana.Get<Selectable>()!);
+        _world.Play(0.2f);
+        _server.Send(NetworkIds.Action, new ServerActionMessage("7", "HandshakeGive", "HandshakeTake", "12"));
+
+        _world.PlayUntil(() => Plays(_ben, "HandshakeTake"), "the handshake");
+        Assert.True(Plays(_ana, "HandshakeGive"));
+        Assert.True(Vector3.Distance(_ana.Position, _ben.Position) > PlayerActionSystemListener.PartnerDistance);
+    }
+
     private static bool Plays(PlayerCharacter who, string state) => who.GetBelow<Animator>()!.GetNextState(0).Hash == NameHash.Of(state);
 
     private PlayerCharacter AddAvatar(uint id, Vector3 at)

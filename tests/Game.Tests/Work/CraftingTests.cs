@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine;
 using Quorrin.Engine.Interface;
+using Quorrin.Game.Tests.Panels;
 using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Work;
@@ -41,6 +42,16 @@ public class CraftingTests
     }
 
     [Fact]
+    public void A_workbench_whose_pages_are_offered_is_near_enough_for_its_recipes()
+    {
+        using var world = new WorkWorld("wood*2 copper_bar");
+        world.Build("workbench", Vector3.UnitZ * 2.8f);
+
+        Assert.NotNull(world.Crafting.GetCraftStation());
+        Assert.True(world.Crafting.CanCraft(CraftData.Get("shovel")));
+    }
+
+    [Fact]
     public void Walking_off_costs_nothing_and_the_accounts_pieces_are_never_paid_with()
     {
         using var world = new WorkWorld("wood*2! wood*2 stone*3");
@@ -69,6 +80,28 @@ public class CraftingTests
         Assert.Equal(0, Vector3.Distance(new Vector3(4, 0, 3), record.pos), 0.001f);
         Assert.Equal("wood", world.Carried);
         Assert.True(world.Player.Position.X > 1);
+    }
+
+    [Fact]
+    public void Who_sows_goes_on_until_the_seeds_are_used_up_and_levels_nothing_with_the_hoe()
+    {
+        using var world = new WorkWorld("carrot_seeds*2 carrot_seeds", holds: "hoe");
+        var beds = Enumerable.Range(0, 3).Select(x => new Vector3(x - 1, 0, 3)).ToList();
+        foreach (var bed in beds) Construction.Create(ConstructionData.Get("soil")!, bed);
+        world.ClickAt(ItemWorld.At(world.Bar, 0));
+        world.Choose("Sow");
+
+        foreach (var bed in beds)
+        {
+            world.Click(bed);
+            world.Click(bed);
+            world.Play(2.5f);
+        }
+
+        Assert.Equal(beds, Plant.GetAll().Select(plant => new Vector3(MathF.Round(plant.Position.X), 0, MathF.Round(plant.Position.Z))));
+        Assert.Equal(3, Soil.GetAll().Count);
+        Assert.Equal("-", world.Carried);
+        Assert.False(world.Player.IsBuildMode());
     }
 
     [Theory]

@@ -60,8 +60,10 @@ public class StationTests
         using var world = new WorkWorld("copper_ore*4");
         var furnace = world.Build("furnace").Get<Furnace>()!;
         furnace.Rotation = Angles.FromEuler(0, 180, 0);   // as players place it, with its mouth towards them
+        Assert.IsType<ActionExplain>(furnace.Get<Selectable>()!.FindAutoAction(world.Player));
         world.DragOnto(0, furnace.Object);
         world.PlayUntil(furnace.HasItem, "the ore to go in");
+        Assert.IsType<ActionTellSmelting>(furnace.Get<Selectable>()!.FindAutoAction(world.Player));
 
         world.Game.SetGameSpeedMultiplier(20);
         world.Play(3);

@@ -74,6 +74,23 @@ public class SurvivalTests
         }
     }
 
+    [Theory]
+    [InlineData(100, 25)]
+    [InlineData(0, 0)]
+    public void Nobody_faints_in_bed_however_long_they_sleep(float before, float after)
+    {
+        using var world = new WorkWorld();
+        var needs = world.Player.Attributes!;
+        needs.SetAttribute(AttributeType.Thirst, before);
+        needs.SetAttribute(AttributeType.Hunger, before);
+        world.Player.Sleep(new ActionSleep { sleep_speed_mult = 3600 });
+        world.Play(10);
+
+        Assert.Equal(100, needs.GetAttributeValue(AttributeType.Health));
+        Assert.Equal(after, needs.GetAttributeValue(AttributeType.Thirst));
+        Assert.Equal(after, needs.GetAttributeValue(AttributeType.Hunger));
+    }
+
     [Fact]
     public void Who_starved_wakes_up_fed_from_the_last_save()
     {

@@ -15,9 +15,30 @@ public static class Toasts
     private const float RoomAboveText = 15;
     private const float SecondsForLetter = 0.06f;
 
-    private static Column? s_column;
+    /// <summary>Where they come in most scenes.</summary>
+    public static readonly Vector2 UsualPlace = new(0, 32);
 
-    static Toasts() => Statics.OnReset(static () => s_column = null);
+    private static Column? s_column;
+    private static Vector2 s_place = UsualPlace;
+
+    static Toasts() => Statics.OnReset(static () =>
+    {
+        s_column = null;
+        s_place = UsualPlace;
+    });
+
+    /// <summary>
+    /// To the right and down from the middle of the upper edge. A window that has its title in <see cref="UsualPlace"/> moves them.
+    /// </summary>
+    public static Vector2 Place
+    {
+        get => s_place;
+        set
+        {
+            s_place = value;
+            if (s_column) s_column.At(Spot.Top, value.X, value.Y);
+        }
+    }
 
     /// <summary>Something came in: "+3 Carrot" with its picture.</summary>
     public static Toast Show(string text, Sprite? picture = null) => Add(text, Look.Card, toast =>
@@ -80,7 +101,7 @@ public static class Toasts
 
         var canvas = new SceneObject("Toasts") { Layer = Layers.UI }.Add<Canvas>();
         canvas.Order = AboveEverything;
-        s_column = canvas.AddStage().AddColumn(12).At(Spot.Top, 0, 32);
+        s_column = canvas.AddStage().AddColumn(12).At(Spot.Top, s_place.X, s_place.Y);
         s_column.Across = Align.Center;
         return s_column;
     }

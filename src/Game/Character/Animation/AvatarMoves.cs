@@ -14,7 +14,7 @@ public sealed class AvatarMoves
     private static readonly string[] s_flags =
         ["Ride", "RideMoped", "RideScooter", "RideAnimal", "Swim", "Climb", "Air", "Sleep", "Fish", "Craft"];
 
-    private const float LieDownSeconds = 0.4f;
+    private const float LieDownSeconds = 0.4f, GetUpSeconds = 0.35f;
 
     private readonly Model _clips;
     private readonly AnimationPlan _plan = new AnimationPlan().Flag("Move").Number("MoveX").Number("MoveZ").Number("AttackSpeed", 1);
@@ -23,6 +23,9 @@ public sealed class AvatarMoves
 
     // All idle states, from which every other movement starts.
     private readonly List<AnimationState> _atLeisure = [];
+
+    // The float is in the water.
+    private AnimationState _fishing = null!;
 
     /// <summary>Metres a second at which the feet of the run do not slide: 1 in "MoveX" and "MoveZ".</summary>
     public static float RunSpeed => GameModels.Get("moves")!.FindClip("run")!.Speed;
@@ -75,9 +78,10 @@ public sealed class AvatarMoves
     {
         AddSwimming();
         AddClimbing();
-        var asleep = AddFlagState("Sleep", "sleep", LieDownSeconds);
-        AddJumping(AddFlagState("RideAnimal", "ride_animal"), asleep);
+        var asleep = AddSleeping();
+        var landing = AddJumping(AddFlagState("RideAnimal", "ride_animal"), asleep);
         AnimationState[] onFoot = [asleep, AddFishing(), AddFlagState("Craft", "craft")];
+        landing.ChangeTo(_fishing).When("Fish").After(0.7f);
         var standing = AddFlagState("RideScooter", "ride_scooter");
         var seated = Add("Ride", "ride");
         foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(seated).When("Ride");
@@ -116,8 +120,18 @@ public sealed class AvatarMoves
         stroke.ChangeTo(treading).Unless("Move").Taking(0.35f);
     }
 
+    // As long as it takes to lie down or to get up, so that nobody snaps upright.
+    private AnimationState AddSleeping()
+    {
+        var asleep = Add("Sleep", "sleep");
+        foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(asleep).When("Sleep").Taking(LieDownSeconds);
+        asleep.ChangeTo(_walk).Unless("Sleep").When("Move").Taking(GetUpSeconds);
+        asleep.ChangeTo(_idle).Unless("Sleep").Taking(GetUpSeconds);
+        return asleep;
+    }
+
     // The air ends when the feet touch the ground, however deep that is. Whoever runs on does not stop to crouch.
-    private void AddJumping(AnimationState onHorse, AnimationState asleep)
+    private AnimationState AddJumping(AnimationState onHorse, AnimationState asleep)
     {
         _plan.Trigger("Jump");
         var up = Add("Jump", "jump");
@@ -139,12 +153,14 @@ public sealed class AvatarMoves
         up.ChangeTo(air).Taking(0.15f);
         land.ChangeTo(_walk).When("Move").Taking(0.1f);
         land.ChangeTo(_idle).Taking(0.15f);
+        return land;
     }
 
     private AnimationState AddFishing()
     {
         var casting = Add("CastLine", "cast_line");
         var waiting = Add("Fish", "fish");
+        _fishing = waiting;
         var pulling = Add("PullLine", "pull_line");
         foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(casting).When("Fish").Taking(0.1f);
         foreach (var state in (AnimationState[])[casting, waiting])
@@ -185,9 +201,16 @@ public sealed class AvatarMoves
     private void AddEmotes()
     {
         foreach (var emotion in Enum.GetValues<EmotionType>())
-            if (emotion != EmotionType.None) AddTriggerState(emotion.ToString(), leavesAfter: 0.15f);
+            if (emotion != EmotionType.None) AddEmote(emotion.ToString());
 
-        AddTriggerState("Wave", leavesAfter: 0.15f);
+        AddEmote("Wave");
+    }
+
+    // An angler goes on waiting for a bite after it.
+    private void AddEmote(string name)
+    {
+        var emote = AddTriggerState(name, leavesAfter: 0.15f);
+        emote.ChangeTo(_fishing).When("Fish").After(0.9f);
     }
 
     // Movements with a partner, who plays the other half. Walking does not cut them short.
@@ -216,10 +239,10 @@ public sealed class AvatarMoves
     }
 
     /// <summary>Plays for as long as the flag of its name is on.</summary>
-    private AnimationState AddFlagState(string name, string clip, float blendSeconds = 0.15f)
+    private AnimationState AddFlagState(string name, string clip)
     {
         var state = Add(name, clip);
-        foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(state).When(name).Taking(blendSeconds);
+        foreach (var from in _atLeisure.Append(_walk)) from.ChangeTo(state).When(name);
         state.ChangeTo(_idle).Unless(name).Taking(0.25f);
         return state;
     }

@@ -118,17 +118,19 @@ public class PlayerCharacterAnim : Script
         animator.SetTrigger(idleTriggers[_lastIndex]);
     }
 
-    // Shows what happens, not what is wanted: at a wall the legs stand still.
+    // Shows what happens, not what is wanted: at a wall the legs stand still, also the one that pushes a scooter.
     private bool IsHeldUp()
     {
-        var isSlow = !IsCarried && !_character.IsVaulting && _character.GetRealMove().Flat().Length() < SlowestWalk;
+        var hasFeetDown = _character.GetMount() == null && !_character.IsSwimming() && !_character.IsClimbing();
+        var isSlow = hasFeetDown && !_character.IsVaulting && _character.GetRealMove().Flat().Length() < SlowestWalk;
         _haltedSeconds = isSlow ? _haltedSeconds + Time.Delta : 0;
         return _haltedSeconds > HaltSeconds;
     }
 
     private bool IsInTheAir()
     {
-        if (_character.IsVaulting || _character.IsJumping()) _fallenSeconds = ShortestFallSeconds;
+        if (_character.IsGettingUp) _fallenSeconds = 0;
+        else if (_character.IsVaulting || _character.IsJumping()) _fallenSeconds = ShortestFallSeconds;
         else if (_character.IsGrounded() || IsCarried || _character.IsDead()) _fallenSeconds = 0;
         else _fallenSeconds += Time.Delta;
         return _fallenSeconds >= ShortestFallSeconds;

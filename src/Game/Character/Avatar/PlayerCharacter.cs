@@ -91,6 +91,9 @@ public partial class PlayerCharacter : Wearer
     /// <summary>It is swung over an edge or onto a back.</summary>
     public bool IsVaulting => IsSwung || (Riding != null && Riding.IsHopping);
 
+    /// <summary>Out of a bed, to where it lay down from.</summary>
+    public bool IsGettingUp => _vault != null && _vault.IsReturning;
+
     public bool IsControlsEnabled() => controls_enabled && !(TheUI.Get() != null && TheUI.Get()!.IsFullPanelOpened());
     public bool IsControlMenuEnabled() => controls_menu_enabled;
     public bool IsMovementEnabled() => !IsHeld && !IsSwung;

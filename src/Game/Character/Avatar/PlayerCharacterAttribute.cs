@@ -13,6 +13,9 @@ public class PlayerCharacterAttribute : Script
     private const float Empty = 0.01f;
     private const float LeastMult = 0.01f;
 
+    // A bed is where one leaves the avatar for a while: what could make it faint stays at this share there.
+    private const float AsleepShare = 0.25f;
+
     private PlayerCharacter _character = null!;
     private float _moveSpeedMult = 1f;
     private float _attackMult = 1f;
@@ -94,8 +97,14 @@ public class PlayerCharacterAttribute : Script
 
     public void GainXP(int xp) => CharacterData.GainXP(xp);
 
-    private void Drift(AttributeData need, float hours) =>
-        AddAttribute(need.type, hours * (need.value_per_hour + GetBonusEffectTotal(BonusEffectData.GetAttributeBonusType(need.type))));
+    private void Drift(AttributeData need, float hours)
+    {
+        var change = hours * (need.value_per_hour + GetBonusEffectTotal(BonusEffectData.GetAttributeBonusType(need.type)));
+        if (change < 0 && need.deplete_hp_loss < 0 && _character.IsSleeping())
+            change = Math.Clamp(need.max_value * AsleepShare - GetAttributeValue(need.type), change, 0);
+
+        AddAttribute(need.type, change);
+    }
 
     private void SufferWhatIsEmpty(float hours)
     {
@@ -108,6 +117,8 @@ public class PlayerCharacterAttribute : Script
 
             _moveSpeedMult *= need.deplete_move_mult;
             _attackMult *= need.deplete_attack_mult;
+            if (_character.IsSleeping()) continue;
+
             _depleting |= need.deplete_hp_loss < 0;
             AddAttribute(AttributeType.Health, hours * need.deplete_hp_loss);
         }

@@ -15,8 +15,12 @@ public class AvatarVault : Script
 
     private Vector3 _from, _to;
     private float _seconds, _share = 1;
+    private bool _isReturn;
 
     public bool IsUnderWay => _share < 1;
+
+    /// <summary>It gets up from where it lay, and does not leap.</summary>
+    public bool IsReturning => IsUnderWay && _isReturn;
 
     /// <summary>Whether the avatar could stand with its feet there.</summary>
     public bool HasRoomAt(Vector3 feet)
@@ -61,19 +65,25 @@ public class AvatarVault : Script
     /// <summary>Back to where it was swung from last, if there is still room.</summary>
     public void Return(float seconds)
     {
-        if (Vector3.Distance(_from, Position) < LongestReturn && HasRoomAt(_from)) Begin(_from, seconds);
+        if (Vector3.Distance(_from, Position) < LongestReturn && HasRoomAt(_from)) Swing(_from, seconds, isReturn: true);
     }
 
     public void Begin(Vector3 to, float seconds)
+    {
+        Swing(to, seconds, isReturn: false);
+        var player = Get<PlayerCharacter>()!;
+        if (player.Animation.IsAlive(out var animation)) player.TriggerAnim(animation.jump_anim);
+    }
+
+    private void Swing(Vector3 to, float seconds, bool isReturn)
     {
         _from = Position;
         _to = to;
         _seconds = seconds;
         _share = 0;
+        _isReturn = isReturn;
 
         // It would catch on the edge.
-        var player = Get<PlayerCharacter>()!;
-        player.DisableCollider();
-        if (player.Animation.IsAlive(out var animation)) player.TriggerAnim(animation.jump_anim);
+        Get<PlayerCharacter>()!.DisableCollider();
     }
 }

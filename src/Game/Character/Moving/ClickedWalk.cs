@@ -145,7 +145,7 @@ public class ClickedWalk : Script
         if (!TakesClicks) return;
 
         _character.CancelProgressAction();
-        if (Crafting != null && Crafting.ClickedBuild()) CancelCrafting();
+        if (Crafting != null && Crafting.ClickedBuild()) Crafting.LeaveChosenSpot();
         if (_character.IsBuildMode())
         {
             if (!TheGame.IsMobile()) Crafting!.TryBuildAt(pos);

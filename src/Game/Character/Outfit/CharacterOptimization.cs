@@ -19,6 +19,9 @@ public class CharacterOptimization : Script
     private MeshAssembler? _meshAssembler;
     private bool _isCurrentlyDisabled;
 
+    /// <summary>Nothing of the avatar is drawn but what was put on meanwhile.</summary>
+    public bool IsSwitchedOff => _isCurrentlyDisabled;
+
     protected override void OnCreate() => _meshAssembler = GetBelow<MeshAssembler>();
 
     protected override void OnFirstFrame() => StartRoutine(async () =>

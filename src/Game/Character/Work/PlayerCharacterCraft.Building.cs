@@ -63,6 +63,23 @@ public partial class PlayerCharacterCraft
         _character.MoveTo(pos);
     }
 
+    /// <summary>
+    /// Another spot is clicked while the avatar is on its way to the chosen one. That gives up a building, but who sows chooses again:
+    /// the second half of a double click must not become one of the tool in the hand.
+    /// </summary>
+    public void LeaveChosenSpot()
+    {
+        if (_currentBuildData is not PlantData)
+        {
+            CancelCrafting();
+            return;
+        }
+
+        StopTimer();
+        _character.StopAutoMove();
+        ReleaseSpot();
+    }
+
     /// <summary>Where the ghost stands.</summary>
     public void StartCraftBuilding()
     {
@@ -174,6 +191,11 @@ public partial class PlayerCharacterCraft
     {
         if (!_clickedBuild || !IsBuildMode() || _character.IsAutoMove() || IsCrafting()) return;
 
+        ReleaseSpot();
+    }
+
+    private void ReleaseSpot()
+    {
         _clickedBuild = false;
         _currentBuildable!.ReleaseBuildPosition();
     }

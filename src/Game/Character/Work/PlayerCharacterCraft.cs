@@ -39,8 +39,9 @@ public partial class PlayerCharacterCraft : Script
     public int CountRequirements(CraftData requirement) =>
         requirement is ItemData item ? _character.Inventory.CountItem(item) : CraftData.CountSceneObjects(requirement);
 
-    /// <summary>The player stands beside something of the group, or holds one.</summary>
-    public bool IsNear(GroupData group) => _character.IsNearGroup(group) || _character.EquipData.HasItemInGroup(group);
+    /// <summary>The player stands beside something of the group, or holds one. The workbench whose pages are offered counts.</summary>
+    public bool IsNear(GroupData group) => _character.IsNearGroup(group) || _character.EquipData.HasItemInGroup(group)
+        || (GetCraftStation().IsAlive(out var station) && station.Get<Selectable>()!.HasGroup(group));
 
     /// <summary>
     /// Free ground ahead, at the avatar's level. What is made over water, off a terrace or in a wall would be out of reach for good.

@@ -40,7 +40,7 @@ internal sealed class ContentReader(Bundle files, IEnumerable<string>? works, IR
 
         var fields = new ContentFields(Mistakes, _things, _groups, _bonuses) { Templates = templates };
         foreach (var (definition, row) in _found) fields.Fill(definition, row);
-        content.Origins.AddRange(_found.Select(found => (found.definition, found.row.File)));
+        content.Origins.AddRange(_found.Select(found => (found.definition, found.row.File, found.row.Line)));
         new ContentActions(fields, Mistakes).Give(content.Items, ReadRows("actions"));
         foreach (var craft in content.Crafts) FillDefaultNames(craft);
         if (works != null)

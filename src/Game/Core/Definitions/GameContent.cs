@@ -24,8 +24,8 @@ public sealed class GameContent
     /// <summary>Whatever can stand in a craft menu.</summary>
     public IEnumerable<CraftData> Crafts => [.. Items, .. Constructions, .. Plants, .. Characters];
 
-    /// <summary>Every definition with the file that it stands in, in the order in which they were read.</summary>
-    internal List<(SData Definition, string File)> Origins { get; } = [];
+    /// <summary>Every definition with the file and the line where it stands, in the order in which they were read.</summary>
+    internal List<(SData Definition, string File, int Line)> Origins { get; } = [];
 
     private static readonly Lazy<GameContent> s_ofThisGame = new(() => Load(Folder));
 

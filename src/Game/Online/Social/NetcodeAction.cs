@@ -32,7 +32,9 @@ public class NetcodeAction : NetworkComponent
     {
         var sender = PlayerActionSystemListener.Named(message.Sender);
         var receiver = PlayerActionSystemListener.Named(message.Receiver);
-        if (SocialAction.Of(message) == null || !PlayerActionSystemListener.CanMeet(sender, receiver, isHeard: true)) return;
+        if (SocialAction.Of(message) == null) return;
+        if (!PlayerActionSystemListener.CanMeet(sender, receiver, isHeard: true)
+            && !PlayerActionSystemListener.IsGreetingCrossed(sender, receiver)) return;
 
         // Nobody else begins something in this player's name.
         if (!sender!.IsOwn) OnReceiveActionMessage.Raise(message);

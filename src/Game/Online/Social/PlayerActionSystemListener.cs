@@ -21,15 +21,25 @@ public class PlayerActionSystemListener : Script
     // Enough to walk away from somebody who would push again and again.
     private const float RespiteSeconds = 5f;
     private const float SettleSeconds = 0.3f;
+
+    // A slower line than this is not worth a second start.
+    private const float CrossingSeconds = 1.5f;
     private const float LongestSettle = 0.9f;
 
     // A message that was quicker than the one before it must not find everybody still busy.
     private const float JitterSeconds = 0.4f;
 
+    // What is lower can be stepped over.
+    private const float WaistHeight = 0.55f;
+    private const float StepAside = 0.5f;
+    private const int Walls = 1 << Layers.Default | 1 << Layers.Structure | 1 << Layers.Wall;
+
     private NetworkAuthority _playerNetworkAuthority = null!;
     private PlayerCharacter _character = null!;
     private double _busyUntil = double.NegativeInfinity;
     private double _respiteUntil = double.NegativeInfinity;
+    private PlayerActionSystemListener? _greeted;
+    private double _greetedAt;
 
     public bool IsOwn => _character == PlayerCharacter.GetFirst();
 
@@ -50,8 +60,16 @@ public class PlayerActionSystemListener : Script
     {
         var when = Time.Now + (isHeard ? JitterSeconds : 0);
         return one != null && other != null && one != other && one.IsFree(when) && other.IsFree(when) && when >= other._respiteUntil
-            && Vector3.Distance(one.Position, other.Position) <= FarthestPartner;
+            && Vector3.Distance(one.Position, other.Position) <= FarthestPartner && (isHeard || !AreApart(one, other));
     }
+
+    /// <summary>
+    /// Both have greeted each other before either could know. Everybody then plays what the one with the smaller identity has begun, or
+    /// both would walk up and end inside each other.
+    /// </summary>
+    public static bool IsGreetingCrossed(PlayerActionSystemListener? sender, PlayerActionSystemListener? receiver) =>
+        sender != null && receiver != null && receiver._greeted == sender && Time.Now < receiver._greetedAt + CrossingSeconds
+        && sender._playerNetworkAuthority.NetworkID.Value < receiver._playerNetworkAuthority.NetworkID.Value;
 
     /// <summary>What the player reads when <see cref="CanMeet"/> says no.</summary>
     public static string ExplainRefusal(PlayerActionSystemListener one, PlayerActionSystemListener other)
@@ -62,6 +80,7 @@ public class PlayerActionSystemListener : Script
             Hindrance.Ladder => "They have to get off the ladder first",
             Hindrance.Water => "They have to get out of the water first",
             Hindrance.Horse => "They have to get off the horse first",
+            Hindrance.None when AreApart(one, other) => "There is something between you. Come round first",
             _ => "One of you is busy. Try again in a moment",
         };
     }
@@ -103,6 +122,21 @@ public class PlayerActionSystemListener : Script
         Delay(seconds, () => _character.EnableControls(this));
     }
 
+    // By a fence, a wall or a cliff. Only the game of who greets asks: what its player has crafted stands nowhere else.
+    private static bool AreApart(PlayerActionSystemListener one, PlayerActionSystemListener other)
+    {
+        var way = other.Position - one.Position;
+        if (way.Length() < PartnerDistance / 2) return false;
+        if (MathF.Abs(way.Y) > WaistHeight && !AvatarPathfinder.IsStraightFree(one.Position, other.Position, 0)) return true;
+
+        // A lamp or a tree between them is only a step aside.
+        var aside = Vector3.Cross(Vector3.UnitY, way).Normalized() * StepAside;
+        return IsWalled(-aside) && IsWalled(Vector3.Zero) && IsWalled(aside);
+
+        bool IsWalled(Vector3 shift) =>
+            Physics.Ray(one.Position + shift + Vector3.UnitY * WaistHeight, way.Normalized(), out _, way.Length(), Walls);
+    }
+
     private bool IsFree(double when) => when >= _busyUntil && _character.Readiness.Can(Deed.Meet);
 
     private void OnMessage(IActionMessage message)
@@ -111,6 +145,8 @@ public class PlayerActionSystemListener : Script
         if (!isSender && !IsActionMessageSentToSelf(message) || SocialAction.Of(message) is not { } action) return;
 
         _busyUntil = Time.Now + action.Seconds;
+        _greeted = isSender ? Named(message.Receiver) : null;
+        _greetedAt = Time.Now;
         if (isSender) PerformAction(action.SenderAction, action.Seconds);
         else
         {

@@ -81,7 +81,8 @@ public class UIEmotionCanvas : Script
         var player = PlayerCharacter.GetFirst();
         if (player == null || player.Emotions == null || currentEmotion == EmotionType.None) return;
 
-        player.StopAutoMove();
+        // Still running out from a walk, it would turn back to where it was going.
+        player.StopMove();
         player.StopSleep();
         player.Emotions.PlayEmotion(currentEmotion);
     }

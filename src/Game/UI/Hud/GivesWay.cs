@@ -3,7 +3,9 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Hides a part of the display for as long as a panel lies there. Its rim would show, and take clicks.</summary>
+/// <summary>
+/// Hides a part of the display for as long as a panel lies there or keeps it from working. Its rim would show, and take clicks.
+/// </summary>
 public class GivesWay : Script
 {
     private Widget _part = null!;

@@ -84,7 +84,7 @@ public class Portrait : Script
     // Nobody wants to be remembered blinking, stretching or behind a friend's face.
     private static bool IsPosing(PlayerCharacter player) =>
         (!player.GetBelow<AvatarFace>().IsAlive(out var face) || face.Mood == AvatarFace.Usual && IsFacingForward(face))
-        && !IsCrowded(player);
+        && !IsCrowded(player) && !(player.Get<CharacterOptimization>().IsAlive(out var looks) && looks.IsSwitchedOff);
 
     private static bool IsFacingForward(AvatarFace face) =>
         !face.Object.FindChild(HeadBone).IsAlive(out var head)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine.Game;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
@@ -59,7 +60,7 @@ public class TheUI : Script
     protected override void OnFrame()
     {
         var game = TheGame.Get();
-        if (game == null || pause_panel == null || IsGameOver) return;
+        if (game == null || pause_panel == null || IsGameOver || Cameras.IsCovered) return;
 
         foreach (var controls in PlayerControls.GetAll())
         {
@@ -77,7 +78,7 @@ public class TheUI : Script
     /// </summary>
     public static bool MayOpenScreen() =>
         PlayerCharacter.GetFirst().IsAlive(out var player) && player.controls_enabled && !player.IsDead() && !Focus.IsTyping
-        && (!Focus.IsInWindow || CraftPanel.HasKeys) && !IsWorldCovered;
+        && (!Focus.IsInWindow || CraftPanel.HasKeys) && !IsWorldCovered && !Cameras.IsCovered;
 
     public static bool IsWorldCovered => Get().IsAlive(out var ui) && ui.IsBlockingPanelOpened();
 

@@ -146,6 +146,8 @@ public static class WorldInterface
             else if (part.Name == "Chat")
                 GivesWay.AddTo(part, () => CraftPanel.IsPageOver(part), StoragePanel.IsAnyVisible, MixingPanel.IsAnyVisible);
             else if (part is Minimap) GivesWay.AddTo(part, StoragePanel.IsAnyVisible, MixingPanel.IsAnyVisible);
+            else if (part.Name is "Photo" or "ButtonCraft" or "Backpack" && part is Button)
+                GivesWay.AddTo(part, StoragePanel.IsAnyVisible, MixingPanel.IsAnyVisible);
         }
     }
 

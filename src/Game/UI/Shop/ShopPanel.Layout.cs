@@ -22,6 +22,10 @@ public partial class ShopPanel
     private const int MaxGoods = 32;
     private const int MaxStacks = 100;
     private const float ListWidth = 578;
+    private const float WindowLeft = 624;
+
+    // In the middle of what the window leaves free, where neither the keeper's face nor their words are.
+    private static readonly Vector2 s_belowKeeper = new((WindowLeft - 1920) / 2, 740);
 
     // They stand or walk right between the camera and the keeper.
     private const int Customers = 1 << Layers.Player | 1 << Layers.Folk;
@@ -86,7 +90,7 @@ public partial class ShopPanel
 
     private void AddWindow(Widget stage)
     {
-        var window = stage.AddCard(1232, 916, new Sides(40, 100, 32, 32)).At(624, 64);
+        var window = stage.AddCard(1232, 916, new Sides(40, 100, 32, 32)).At(WindowLeft, 64);
         window.TakesKeys = false;
         window.AddWidget<Awning>().Sized(1232, 84).At(0, 0);
         window.AddRow(16, head =>

@@ -58,6 +58,7 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
         _buys.Text = sell_items == null ? "" : $"{Languages.Translate("Wanted")}: {Languages.Translate(sell_items.title)}";
         Select(null);
         Show();
+        Toasts.Place = s_belowKeeper;
         RefreshPanel();
         Keys.Set(buy_slots[0].GetRect());
         TheAudio.SFX("UI", GameSounds.Get("open"));
@@ -67,6 +68,7 @@ public partial class ShopPanel : UISlotPanel, IKeyListener
     {
         if (visible) TheAudio.SFX("UI", GameSounds.Get("close"));
         base.Hide(instant);
+        Toasts.Place = Toasts.UsualPlace;
         LookAway();
         _currentPlayer = null;
     }

@@ -58,7 +58,6 @@ internal static class Accounts
             RandomNumberGenerator.GetString(CodeLetters, 8), account.EnteredRefCode, StartingPoints, server.Now);
 
         server.Rewards.Welcome(data, id, server.Now);
-        Machines.GiveFirstTurns(data, id, server.Rewards.Arcade);
         return id;
     }
 

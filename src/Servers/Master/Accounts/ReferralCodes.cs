@@ -12,7 +12,7 @@ internal static class ReferralCodes
 
     public static Done Enter(RequestContext context, ClientRequestUpdateRefCode request)
     {
-        var code = (request.refCode ?? "").Trim();
+        var code = Clean(request.refCode);
         RefuseUnknown(context.Data, code);
         if (code == Show(context).refCode) throw new Refusal("This is your own code. Hand it to a friend!");
 
@@ -20,6 +20,9 @@ internal static class ReferralCodes
             throw new Refusal("You have entered a code already.");
         return new();
     }
+
+    /// <summary>As codes are stored, whatever letters somebody has typed.</summary>
+    public static string Clean(string? typed) => (typed ?? "").Trim().ToUpperInvariant();
 
     public static void RefuseUnknown(DatabaseConnection data, string code)
     {

@@ -32,7 +32,7 @@ internal sealed class Registration(MasterServer server)
     private async Task<ClientResponseRegister> RegisterAsync(ClientRequestRegister request)
     {
         var username = CheckName(request.username);
-        var refCode = string.IsNullOrWhiteSpace(request.referralCode) ? null : request.referralCode.Trim();
+        var refCode = string.IsNullOrWhiteSpace(request.referralCode) ? null : ReferralCodes.Clean(request.referralCode);
         string?[] tokens = [request.googleIdToken, request.facebookToken, request.appleJwtToken];
         var proofs = tokens.OfType<string>().Where(token => token != "").ToList();
 

@@ -76,26 +76,17 @@ internal static class ClientApi
 
     private static void MapMachines(JsonApi api)
     {
-        MapMachine(api, Machines.SlotMachine, ClientPaths.SlotMachineUserData, ClientPaths.SlotMachinePlay);
-        MapMachine(api, Machines.EggGrab, ClientPaths.EggGrabMachineUserData, ClientPaths.EggGrabMachinePlay);
-        MapMachine(api, Machines.Candy, ClientPaths.CandyMachineUserData, ClientPaths.CandyMachinePlay);
-        MapMachine(api, Machines.Wheel, ClientPaths.WheelOfFortuneUserData, ClientPaths.WheelOfFortunePlay);
-
-        // Two machines name the number of turns in the address, two in the body.
-        api.Post(ClientPaths.SlotMachineBuyTurn,
-            context => Machines.SlotMachine.BuyTurns(context, context.QueryNumber("requestTurnToBuy")));
-        api.Post(ClientPaths.EggGrabMachineBuyTurn,
-            context => Machines.EggGrab.BuyTurns(context, context.QueryNumber("requestTurnToBuy")));
-        api.Post<ClientMiniGameCandyMachineRequest>(
-            ClientPaths.CandyMachineBuyTurn, (context, request) => Machines.Candy.BuyTurns(context, request.buyTurn));
-        api.Post<ClientMinigameWheelOfFortuneRequest>(
-            ClientPaths.WheelOfFortuneBuyTurn, (context, request) => Machines.Wheel.BuyTurns(context, request.buyTurn));
-    }
-
-    private static void MapMachine(JsonApi api, Machine machine, string userData, string play)
-    {
-        api.Get(userData, machine.ShowTurns);
-        api.Post(play, machine.Play);
+        foreach (var kind in ArcadeMachine.All)
+        {
+            var machine = new Machine(kind);
+            api.Get(kind.UserDataPath, machine.ShowTurns);
+            api.Post(kind.PlayPath, machine.Play);
+            if (kind.BuysByAddress)
+                api.Post(kind.BuyTurnPath, context => machine.BuyTurns(context, context.QueryNumber("requestTurnToBuy")));
+            else
+                api.Post<ClientMinigameWheelOfFortuneRequest>(
+                    kind.BuyTurnPath, (context, request) => machine.BuyTurns(context, request.buyTurn));
+        }
     }
 
     private static void MapEvents(JsonApi api)

@@ -30,7 +30,7 @@ internal sealed class Rewards
         var path = Path.Combine(contentFolder, "rewards.json");
         var file = ContentFile.Read<RewardFile>(path) ?? throw new StartRefusedException($"There is no {path}.");
         var mistake = file.FindMistake(items);
-        return mistake == null ? new(file, items, Machines.Read(contentFolder)) : throw new StartRefusedException($"{path}: {mistake}");
+        return mistake == null ? new(file, items, ArcadeTables.Read(contentFolder)) : throw new StartRefusedException($"{path}: {mistake}");
     }
 
     public string DefinitionOf(string item) => _items.FindItem(item)!._id!;

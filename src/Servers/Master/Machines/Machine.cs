@@ -3,25 +3,26 @@ using System.Security.Cryptography;
 namespace Quorrin.Servers.Master;
 
 /// <summary>One machine of the arcade: players buy turns with points, and the server draws what comes out.</summary>
-internal sealed class Machine(string name, Func<ArcadeFile, MachineTable> tableIn)
+internal sealed class Machine(ArcadeMachine kind)
 {
     public const int Reels = 3;
     public const int Symbols = 5;
 
     private const int MostTurnsAtOnce = 10_000;
 
-    public string Name { get; } = name;
-
     /// <summary>The replies of the other machines have the same fields, or some of them.</summary>
     public ClientMinigameSlotMachineResponseUserData ShowTurns(RequestContext context)
     {
-        var turns = context.Number("SELECT turns FROM machine_turns WHERE account_id = ?1 AND machine = ?2", Name);
+        // Who has never touched the machine has no row yet.
+        var turns = context.Number(
+            "SELECT coalesce((SELECT turns FROM machine_turns WHERE account_id = ?1 AND machine = ?2), ?3)",
+            kind.Name, FirstTurns(context));
         return new() { availablePlayTurnCount = (int)turns, wonPoint = WonPoints.BalanceOf(context) };
     }
 
     public ClientResponseCreate BuyTurns(RequestContext context, int turns)
     {
-        var price = tableIn(context.Server.Rewards.Arcade).turn_price;
+        var price = kind.TableIn(context.Server.Rewards.Arcade).turn_price;
 
         // The game's field holds no more turns than the player can pay, and that may be none.
         if (turns == 0 && WonPoints.BalanceOf(context) < price) throw WonPoints.TooFew(context, price);
@@ -29,23 +30,19 @@ internal sealed class Machine(string name, Func<ArcadeFile, MachineTable> tableI
         if (turns > MostTurnsAtOnce) throw new Refusal($"Please buy at most {MostTurnsAtOnce} turns at once.");
 
         WonPoints.Spend(context, (long)price * turns);
-        AddTurns(context.Data, context.AccountId, turns);
+        GiveFirstTurns(context);
+        context.Run("UPDATE machine_turns SET turns = turns + ?3 WHERE account_id = ?1 AND machine = ?2", kind.Name, turns);
         return new() { createdCount = turns };
     }
-
-    public void AddTurns(DatabaseConnection data, string account, int turns) => data.Run(
-        """
-        INSERT INTO machine_turns (account_id, machine, turns) VALUES (?1, ?2, ?3)
-        ON CONFLICT DO UPDATE SET turns = turns + excluded.turns
-        """, account, Name, turns);
 
     /// <summary>Uses a turn up, draws a prize and hands it over. Gold is in the saved game, so the game adds that itself.</summary>
     public ClientMinigameSlotMachineResponsePrize Play(RequestContext context)
     {
-        if (context.Run("UPDATE machine_turns SET turns = turns - 1 WHERE account_id = ?1 AND machine = ?2 AND turns > 0", Name) == 0)
+        GiveFirstTurns(context);
+        if (context.Run("UPDATE machine_turns SET turns = turns - 1 WHERE account_id = ?1 AND machine = ?2 AND turns > 0", kind.Name) == 0)
             throw new Refusal("You have no turns left. Please buy some.");
 
-        var prize = Define(Draw(tableIn(context.Server.Rewards.Arcade).prizes), context.Server.Rewards);
+        var prize = Define(Draw(kind.TableIn(context.Server.Rewards.Arcade).prizes), context.Server.Rewards);
         if (prize.prizeType == MachinePrize.Item) Inventory.GivePrize(context, prize.prizeReferenceId!);
         if (prize.prizeType == MachinePrize.Point) HandOverPoints(context, prize.amount);
         return new()
@@ -57,6 +54,12 @@ internal sealed class Machine(string name, Func<ArcadeFile, MachineTable> tableI
         };
     }
 
+    private static int FirstTurns(RequestContext context) => context.Server.Rewards.Arcade.first_turns;
+
+    // Also to accounts that are older than the machine.
+    private void GiveFirstTurns(RequestContext context) => context.Run(
+        "INSERT OR IGNORE INTO machine_turns (account_id, machine, turns) VALUES (?1, ?2, ?3)", kind.Name, FirstTurns(context));
+
     private MachinePrize Draw(List<MachinePrize> prizes)
     {
         var ticket = RandomNumberGenerator.GetInt32(prizes.Sum(prize => prize.tickets));
@@ -66,7 +69,7 @@ internal sealed class Machine(string name, Func<ArcadeFile, MachineTable> tableI
             if (ticket < 0) return prize;
         }
 
-        throw new InvalidOperationException($"The machine '{Name}' has drawn a ticket that it does not have.");
+        throw new InvalidOperationException($"The machine '{kind.Name}' has drawn a ticket that it does not have.");
     }
 
     /// <summary>Settles what the table leaves to chance: which item it is, and where the reels of a blank stop.</summary>

@@ -2,7 +2,7 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Lets the player choose a place for one seed. Seed and energy are spent when it is in the ground.</summary>
+/// <summary>Lets the player choose places for seeds, one after the other. Seed and energy are spent when it is in the ground.</summary>
 public class ActionPlant : SAction
 {
     public float energy = 2f;
@@ -20,17 +20,29 @@ public class ActionPlant : SAction
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
-        if (slot.GetItem() is not { plant_data: { } plant } seeds || slot.GetInventory() is not { } inventory) return;
+        if (slot.GetItem() is not { plant_data: not null } seeds || slot.GetInventory() is not { } inventory) return;
 
-        var index = slot.index;
-        character.Crafting.CraftPlantBuildMode(plant, 0, false, _ =>
+        ChooseSpot(character, inventory, slot.index, seeds);
+        if (character.IsBuildMode()) TheAudio.SFX("craft", GameSounds.Get(seeds.craft_sound));
+    }
+
+    private void ChooseSpot(PlayerCharacter character, InventoryData inventory, int index, ItemData seeds)
+    {
+        character.Crafting.CraftPlantBuildMode(seeds.plant_data!, 0, false, _ =>
         {
             character.SpendEnergy(energy);
             inventory.RemoveItemAt(index, 1);
+            SowOn(character, inventory, index, seeds);
         });
-        if (!character.IsBuildMode()) return;
-
         character.Crafting.BuildOnlyIf(() => inventory.CanSpendAt(index, seeds));
-        TheAudio.SFX("craft", GameSounds.Get(seeds.craft_sound));
+    }
+
+    // The hoe is often still in the hand, and it would level the next bed that is clicked.
+    private void SowOn(PlayerCharacter character, InventoryData inventory, int index, ItemData seeds)
+    {
+        if (!inventory.CanSpendAt(index, seeds)) index = inventory.GetFirstItemSlot(seeds.id, int.MaxValue);
+        if (!inventory.CanSpendAt(index, seeds)) PlayerMessage.Show("That was the last seed");
+        else if (!character.HasEnergy(energy)) PlayerMessage.ShowBad("You are too tired. Rest a moment.");
+        else ChooseSpot(character, inventory, index, seeds);
     }
 }

@@ -1,17 +1,12 @@
 namespace Quorrin.Servers.Master;
 
-/// <summary>The four machines, by the names under which turns are stored. Their prices and prizes are in arcade.json.</summary>
-internal static class Machines
+/// <summary>Reads and checks arcade.json: the price and the prizes of each machine.</summary>
+internal static class ArcadeTables
 {
     private const int WheelSegments = 8;
     private const int CapsuleLooks = 5;
     private const int MostListed = 8;
     private const int MostTickets = 1_000_000;
-
-    public static Machine SlotMachine { get; } = new("slot machine", arcade => arcade.slot_machine);
-    public static Machine Wheel { get; } = new("wheel of fortune", arcade => arcade.wheel);
-    public static Machine Candy { get; } = new("candy machine", arcade => arcade.candy_machine);
-    public static Machine EggGrab { get; } = new("egg grab machine", arcade => arcade.egg_grab);
 
     public static ArcadeFile Read(string contentFolder)
     {
@@ -29,11 +24,6 @@ internal static class Machines
 
         var line = ContentFile.LineOf(path, 0, "wheel", "prizes");
         throw new StartRefusedException($"{path}:{line}: the wheel needs {WheelSegments} prizes, one for each slot from 0 on");
-    }
-
-    public static void GiveFirstTurns(DatabaseConnection data, string account, ArcadeFile arcade)
-    {
-        foreach (var machine in new[] { SlotMachine, Wheel, Candy, EggGrab }) machine.AddTurns(data, account, arcade.first_turns);
     }
 
     /// <summary>Refuses a table that the machine can't show or the server can't draw from.</summary>
