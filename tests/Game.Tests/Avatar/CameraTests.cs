@@ -176,6 +176,20 @@ public class CameraTests
         AssertWholeAvatarIsSeen(world);
     }
 
+    [Theory]
+    [InlineData(1.5f, 0.5f)]
+    [InlineData(1.5f, 1.5f)]
+    [InlineData(3f, 0.5f)]
+    public void It_sees_the_chest_of_who_stands_below_a_cliff(float height, float away)
+    {
+        using var world = new AvatarWorld();
+        world.AddBlock(new Vector3(0, height / 2, -away - 20), new Vector3(40, height, 40), Layers.Cells);
+        world.Play(2);
+        var chest = Vector3.UnitY * 0.6f;
+        Assert.False(Physics.Ray(chest, world.Camera.Position - chest, out _, 20, 1 << Layers.Cells));
+        AssertWholeAvatarIsSeen(world);
+    }
+
     [Fact]
     public void A_house_fades_and_lets_clicks_through_for_as_long_as_it_hides_the_player()
     {

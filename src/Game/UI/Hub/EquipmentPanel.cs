@@ -16,6 +16,8 @@ public class EquipmentPanel : Script
     // They would walk through between the camera and the avatar.
     private const int Passers = 1 << Layers.Folk | 1 << Layers.Creature;
 
+    private const float ChestHeight = 0.75f;
+
     private PlayerCharacter? _character;
     private Vector3 _facingBefore;
 
@@ -78,6 +80,7 @@ public class EquipmentPanel : Script
             player.FaceTorward(camera.Position);
             player.Rotation = Angles.Look(player.GetFacing());
             camera.GetCam()!.LayerMask &= ~(player.GetMount() == null ? Passers : 1 << Layers.Folk);
+            camera.GetCam()!.ClearWayTo = player.Position + Vector3.UnitY * ChestHeight;
             camera.DisableFollow();
             camera.SetToTarget(player.equipment_camera, true);
         }
@@ -85,6 +88,7 @@ public class EquipmentPanel : Script
         {
             player.FaceTorward(player.Position + _facingBefore);
             camera.GetCam()!.LayerMask |= Passers;
+            camera.GetCam()!.ClearWayTo = null;
             camera.RestoreDefaultTarget(true);
             camera.EnableFollow();
         }
