@@ -38,6 +38,7 @@ internal sealed class MasterServer : IAsyncDisposable
         MapNews = new(this);
         Sightings = new(this);
         LocalRooms = new(this);
+        RoomPlaces = new(this);
         Folk = new(this);
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
 
@@ -77,6 +78,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public RequestTurns ChangeTurns { get; } = new(atOnce: 1);
 
     public LocalRooms LocalRooms { get; }
+    public RoomPlaces RoomPlaces { get; }
 
     public FolkProcess Folk { get; }
     public ProviderQuestions Providers { get; }
