@@ -61,6 +61,39 @@ public class AccountTests
         await RefusalAsync(Register("cleo", ana.Email), HttpStatusCode.TooManyRequests);
     }
 
+    [Fact]
+    public async Task Nobody_learns_by_endless_changes_of_address_who_has_an_account()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { MostRegistrations = 3 });
+        var ana = await server.AddPlayerAsync();
+        var thief = await server.AddPlayerAsync();
+        for (var i = 0; i < 2; i++) await RefusalAsync(thief.PostAsync("/set_email", new { email = ana.Email }), HttpStatusCode.Conflict);
+        await thief.PostAsync("/set_email", new { email = "thief@example.org" });
+        await RefusalAsync(thief.PostAsync("/set_email", new { email = ana.Email }), HttpStatusCode.TooManyRequests);
+    }
+
+    [Fact]
+    public async Task An_address_that_nobody_has_confirmed_is_free_for_its_owner()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { AskForCodes = true });
+        var thief = await server.AddPlayerAsync("thief");
+        await thief.PostAsync("/set_email", new { email = "ana@example.org" });
+
+        var ana = await server.AddPlayerAsync("ana");
+        await ana.PostAsync("/send_email_code");
+        var code = server.LastCode;
+        await thief.PostAsync("/set_email", new { email = "other@example.org" });
+        await thief.PostAsync("/set_email", new { email = "ana@example.org" });
+        await ana.PostAsync("/verify_email_code", new { code });
+        Assert.Equal("ana@example.org true", (await ana.GetAsync("/account")).Show("email", "email_confirmed"));
+
+        // The address is hers from now on, also for a code that was asked for before.
+        await RefusalAsync(thief.PostAsync("/set_email", new { email = "ANA@example.org" }), HttpStatusCode.Conflict);
+        await ana.PostAsync("/forgotten_password_send_email", new { email = "ana@example.org" });
+        await ana.PostAsync("/forgotten_password_reset", new { email = ana.Email, reset_code = server.LastCode, new_password = "battery staple" });
+        await ana.SignInAsync("battery staple");
+    }
+
     [Theory]
     [InlineData("Origin", "https://page.example")]
     [InlineData("Origin", "null")]
