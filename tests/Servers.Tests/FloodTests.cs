@@ -25,6 +25,25 @@ public class FloodTests
     }
 
     [Fact]
+    public async Task Wrong_sign_ins_from_one_address_wait_for_each_other_and_nobody_else_for_them()
+    {
+        await using var server = await TestServer.StartAsync(
+            settings => settings with { PasswordRounds = 100_000, Proxies = [IPAddress.Loopback] });
+        var ana = await server.AddPlayerAsync();
+
+        server.Http.DefaultRequestHeaders.Add("X-Forwarded-For", "203.0.113.1");
+        var guesses = Enumerable.Range(0, 60)
+            .Select(i => Record.ExceptionAsync(() => new TestPlayer(server, $"guess{i}").SignInAsync()).AsTask()).ToList();
+        await Task.WhenAny(guesses);
+        server.Http.DefaultRequestHeaders.Clear();
+        await ana.SignInAsync();
+
+        // In the order of arrival, all sixty would come before Ana.
+        Assert.InRange(guesses.Count(guess => guess.IsCompleted), 1, 30);
+        await Task.WhenAll(guesses);
+    }
+
+    [Fact]
     public async Task Many_requests_of_one_player_hold_up_nobody_else()
     {
         await using var server = await TestServer.StartAsync();
