@@ -7,8 +7,8 @@ internal sealed class Registration(MasterServer server)
 
     private const int ShortestName = 3;
 
-    // Unicode counts these blanks as letters. With one of them, a name looks like another player's.
-    private const string InvisibleLetters = "\u115F\u1160\u3164\uFFA0";
+    // Unicode counts this blank as a letter. With one of them, a name looks like another player's.
+    private const char InvisibleLetter = '\u3164';
 
     private readonly TryLimit _accountsFromAddress = new(server, server.Settings.MostRegistrations, TimeSpan.FromHours(1));
 
@@ -69,7 +69,7 @@ internal sealed class Registration(MasterServer server)
     {
         name = (name ?? "").Trim();
         var isReadable = name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-' or '.' or ' ')
-            && !name.AsSpan().ContainsAny(InvisibleLetters);
+            && !name.Contains(InvisibleLetter) && !name.Any(LetterForms.IsPart);
         if (isReadable && name.Length is >= ShortestName and <= LongestName) return name;
 
         throw new Refusal($"Please choose a name of {ShortestName} to {LongestName} letters and digits.");

@@ -178,6 +178,8 @@ internal static class Schema
         UPDATE accounts SET username_look = look_of(username);
         CREATE INDEX accounts_by_username_look ON accounts (username_look);
         """),
+
+        ("looks of wide and joined letters", "UPDATE accounts SET username_look = look_of(username)"),
     ];
 
     public static void BringUpToDate(DatabaseConnection data) => data.InTransaction("BEGIN IMMEDIATE", _ =>
