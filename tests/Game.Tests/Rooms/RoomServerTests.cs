@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Corvane.Addon;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
@@ -215,6 +216,36 @@ public sealed class RoomServerTests : IDisposable
         Assert.Empty(Corvane.Scene.Core.NetworkManager.GetPeers());
         Join("ana");
         hosts.ForEach(silent => silent.Dispose());
+    }
+
+    [Fact]
+    public void Strangers_do_not_fill_the_log()
+    {
+        _room.roomConfig.roomPassword = "sesame";
+        var lines = new ConcurrentQueue<string>();
+        void Note(LogEntry entry)
+        {
+            if (!entry.Text.StartsWith("Added server")) lines.Enqueue(entry.Text);   // the room's own first report
+        }
+        Log.Written += Note;
+
+        for (var i = 0; i < 20; i++) Refusal(new() { playerId = "ana" });
+        Assert.Empty(lines);
+
+        // A few send rubbish, and the others find the room full.
+        var host = NetworkHostHelper.Instance!.NetworkHost;
+        host.MaxConnections = 5;
+        for (var i = 0; i < 100; i++)
+        {
+            using var silent = new Host(RegionConnection.CreateHostConfig());
+            var peer = silent.Connect(host.GetLoopbackAddress());
+            _world.PlayUntil(() => !peer.Connecting, "an answer");
+            if (peer.Connected) peer.Send(new Word("rubbish"));
+        }
+        _world.Play(1);
+
+        Log.Written -= Note;
+        Assert.InRange(lines.Count, 0, 20);
     }
 
     [Fact]

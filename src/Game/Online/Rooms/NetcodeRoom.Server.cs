@@ -2,6 +2,7 @@ using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Transport.Addon;
 using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
 using KorvelEngine.Game;
 using Quorrin.Engine;
 
@@ -162,8 +163,14 @@ public partial class NetcodeRoom
             };
             Context._pendingPlayers.Add(member.playerId, member);
             OnMembersChanged();
-            Log.Info("[JOIN ROOM]: Join room success");
+            LogMember("[JOIN ROOM]: Join room success");
             Context.OnJoinRoomSuccess.Raise(Context);
+        }
+
+        // Guests can come and go without end.
+        private static void LogMember(string text)
+        {
+            if (NetworkManager.PeerLines.TryTake()) Log.Info(text);
         }
 
         private NetcodeRoomPlayer? FindGuestInTheWay(string? playerId)
@@ -184,7 +191,6 @@ public partial class NetcodeRoom
 
         private void Refuse(Peer peer, string reason)
         {
-            Log.Warning($"[JOIN ROOM]: Join room failed. Reason: {reason}");
             Context.SendNetworkMessage(
                 new NetcodeMMJoinRoomMessage { MessageAttribute = MessageAttribute.ClientRpc, detailInfo = reason }, peer);
             peer.Disconnect();
@@ -198,7 +204,7 @@ public partial class NetcodeRoom
 
         private void Leave(NetcodeRoomPlayer member, Dismissal? reason = null)
         {
-            Log.Info($"[LEAVE ROOM]: {member.playerId}");
+            LogMember($"[LEAVE ROOM]: {member.playerId}");
             member.peer!.Disconnect(reason);
             Context._pendingPlayers.Remove(member.playerId);
             OnMembersChanged();
