@@ -36,7 +36,6 @@ internal sealed class MasterServer : IAsyncDisposable
         Regions = new(this);
         CopyClaims = new(this);
         MapNews = new(this);
-        Sightings = new(this);
         LocalRooms = new(this);
         RoomPlaces = new(this);
         Folk = new(this);
@@ -70,7 +69,6 @@ internal sealed class MasterServer : IAsyncDisposable
     public RegionServers Regions { get; }
     public CopyClaims CopyClaims { get; }
     public MapNews MapNews { get; }
-    public Sightings Sightings { get; }
 
     /// <summary>A game that enters the island asks for several parts of it at once.</summary>
     public RequestTurns ReadTurns { get; } = new(atOnce: 4);
