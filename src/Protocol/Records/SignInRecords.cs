@@ -11,6 +11,9 @@ public class ClientResponseGameMaintenance
 
     /// <summary>What every player should know, such as a loss of data; null or empty for nothing.</summary>
     public string? notice;
+
+    /// <summary>The address at which a host offers the island to other machines; else null.</summary>
+    public string? host;
 }
 
 public class ClientRequestGameVersion
@@ -133,6 +136,9 @@ public class ClientResponseCreate
 
     /// <summary>Why the rest was refused, in words for the player; null when nothing was.</summary>
     public string? refusal;
+
+    /// <summary>The uids of what was refused only for want of room. They can be sent again when the player has freed some.</summary>
+    public List<string>? withoutRoom;
 }
 
 public class ClientResponseUpdate
@@ -142,6 +148,9 @@ public class ClientResponseUpdate
 
     /// <inheritdoc cref="ClientResponseCreate.refusal"/>
     public string? refusal;
+
+    /// <inheritdoc cref="ClientResponseCreate.withoutRoom"/>
+    public List<string>? withoutRoom;
 }
 
 public class ClientResponseDelete

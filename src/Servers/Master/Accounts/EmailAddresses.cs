@@ -10,8 +10,6 @@ internal sealed class EmailAddresses(MasterServer server)
 {
     public const int Longest = 254;
 
-    private const string ConfirmPurpose = "confirm the address";
-
     // Each answer tells whether an address has an account, as it does for a registration.
     private readonly TryLimit _changesFromAddress = new(server, server.Settings.MostRegistrations, TimeSpan.FromHours(1));
 
@@ -73,13 +71,14 @@ internal sealed class EmailAddresses(MasterServer server)
         if (email == null) throw new Refusal("This account has no e-mail address.");
 
         _codesAsked.Count(account);
-        await EmailCodes.SendAsync(server, account, email, ConfirmPurpose);
+        await EmailCodes.SendAsync(server, account, email, ConsoleLines.ConfirmAddress);
         return new Done();
     }
 
     public async Task<object> VerifyAsync(Caller caller, ClientRequestVerifyEmailCode request)
     {
-        return await EmailCodes.UseAsync(server, caller.Read(context => context.AccountId), request.code, ConfirmPurpose) switch
+        var account = caller.Read(context => context.AccountId);
+        return await EmailCodes.UseAsync(server, account, request.code, ConsoleLines.ConfirmAddress) switch
         {
             true => new Done(),
             false => throw new Refusal("This code is wrong. Please look again."),

@@ -17,6 +17,7 @@ internal static class ClientApi
         MapPlay(api, server);
 
         routes.Add("GET", ClientPaths.Root + ClientPaths.FacebookAuthCode, ProviderSignIn.ReturnToGame);
+        EventBanners.Map(routes);
     }
 
     private static void MapStart(JsonApi api, MasterServer server)
@@ -111,6 +112,8 @@ internal static class ClientApi
         api.Ask<ClientRequestLoadMapCubes>(ClientPaths.LoadMapCubes, MapCells.Load);
         api.Post<ClientRequestUpdateMapCubes>(ClientPaths.UpdateMapCubes, MapCells.Update);
         api.Post<ClientRequestUpdateMapCube>(ClientPaths.UpdateMapCube, MapCells.UpdateOne);
+        api.Post<ClientRequestUseMapCubes>(ClientPaths.UseMapCubes, MapCells.NoteUse);
+        api.Get(ClientPaths.Estate, Estate.Show);
 
         api.Ask<ClientRequestLoadMapObjects>(ClientPaths.LoadMapObjects, MapObjects.Load);
         api.Ask<ClientRequestLoadMapObjectsOfAccount>(ClientPaths.LoadMapObjectsOfAccount, MapObjects.LoadOwn);
@@ -123,7 +126,7 @@ internal static class ClientApi
 
     private static void MapPlay(JsonApi api, MasterServer server)
     {
-        api.Get(ClientPaths.Servers, context => context.Server.Regions.Show());
+        api.Get(ClientPaths.Servers, context => context.Server.Regions.Show(context));
         api.Map("GET", ClientPaths.BattleServers, http => RoomServers.ShowAsync(server, http));
 
         api.Post(ClientPaths.StartBattle, Battles.Start);

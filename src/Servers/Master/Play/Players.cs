@@ -10,6 +10,7 @@ internal static class Players
         GameAccess.RefuseDuringMaintenance(server);
         GameAccess.RefuseUnconfirmed(server, data, account);
         server.Folk.NoteArrival();
+        server.Arrivals.Note(account);
         return Accounts.Read(server, data, account);
     }
 
