@@ -29,7 +29,7 @@ internal sealed class EmailAddresses(MasterServer server)
             throw Refusal.Taken("An account with this e-mail address exists already. If the password is lost, you can get a new one.");
     }
 
-    /// <summary>Returns the email_key for an account that gets an address which is not taken. Null while it has to wait for a proof.</summary>
+    /// <summary>Returns the email_key for an account that gets an address nobody has confirmed. Null while it waits for a proof.</summary>
     public static string? Claim(DatabaseConnection data, string email, bool isConfirmed)
     {
         var key = Accounts.KeyOf(email);

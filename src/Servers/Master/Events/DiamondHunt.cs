@@ -45,7 +45,8 @@ internal static class DiamondHunt
 
         var season = context.Season.Number;
         var hasWalkedThere = context.Number(
-            "SELECT count(*) FROM reached_diamonds WHERE account_id = ?1 AND season = ?2 AND diamond_id = ?3", season, request.diamondId) > 0;
+            "SELECT count(*) FROM reached_diamonds WHERE account_id = ?1 AND season = ?2 AND diamond_id = ?3",
+            season, request.diamondId) > 0;
         if (context.Server.Regions.HaveReported && !hasWalkedThere)
             throw Refusal.NotYours("Nobody has seen you at this diamond. Please wait a moment and try again.");
 
