@@ -73,9 +73,11 @@ public class AccountTests
         await using var server = await TestServer.StartAsync(settings => settings with { MostRegistrations = 3 });
         var ana = await server.AddPlayerAsync();
         var thief = await server.AddPlayerAsync();
-        for (var i = 0; i < 2; i++) await RefusalAsync(thief.PostAsync("/set_email", new { email = ana.Email }), HttpStatusCode.Conflict);
-        await thief.PostAsync("/set_email", new { email = "thief@example.org" });
-        await RefusalAsync(thief.PostAsync("/set_email", new { email = ana.Email }), HttpStatusCode.TooManyRequests);
+        Task Change(string email) => thief.PostAsync("/set_email", new { email });
+
+        for (var i = 0; i < 2; i++) await RefusalAsync(Change(ana.Email), HttpStatusCode.Conflict);
+        await Change("thief@example.org");
+        await RefusalAsync(Change(ana.Email), HttpStatusCode.TooManyRequests);
     }
 
     [Fact]
@@ -96,7 +98,8 @@ public class AccountTests
         // The address is hers from now on, also for a code that was asked for before.
         await RefusalAsync(thief.PostAsync("/set_email", new { email = "ANA@example.org" }), HttpStatusCode.Conflict);
         await ana.PostAsync("/forgotten_password_send_email", new { email = "ana@example.org" });
-        await ana.PostAsync("/forgotten_password_reset", new { email = ana.Email, reset_code = server.LastCode, new_password = "battery staple" });
+        var reset = new { email = "ana@example.org", reset_code = server.LastCode, new_password = "battery staple" };
+        await ana.PostAsync("/forgotten_password_reset", reset);
         await ana.SignInAsync("battery staple");
     }
 

@@ -19,7 +19,8 @@ public class FloodTests
         await connection.ConnectAsync(IPAddress.Loopback, new Uri(server.Url).Port);
         var stream = connection.GetStream();
 
-        await stream.WriteAsync(Encoding.ASCII.GetBytes($"POST /v1/{path} HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: {length}\r\n\r\n"));
+        var request = $"POST /v1/{path} HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: {length}\r\n\r\n";
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(request));
 
         using var answer = new StreamReader(stream);
         Assert.Equal("HTTP/1.1 401 Unauthorized", await answer.ReadLineAsync().WaitAsync(TimeSpan.FromSeconds(30)));
