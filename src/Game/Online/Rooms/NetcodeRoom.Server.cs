@@ -163,14 +163,8 @@ public partial class NetcodeRoom
             };
             Context._pendingPlayers.Add(member.playerId, member);
             OnMembersChanged();
-            LogMember("[JOIN ROOM]: Join room success");
+            if (NetworkManager.PeerLines.TryTake()) Log.Info("[JOIN ROOM]: Join room success");   // guests come and go without end
             Context.OnJoinRoomSuccess.Raise(Context);
-        }
-
-        // Guests can come and go without end.
-        private static void LogMember(string text)
-        {
-            if (NetworkManager.PeerLines.TryTake()) Log.Info(text);
         }
 
         private NetcodeRoomPlayer? FindGuestInTheWay(string? playerId)
@@ -204,7 +198,7 @@ public partial class NetcodeRoom
 
         private void Leave(NetcodeRoomPlayer member, Dismissal? reason = null)
         {
-            LogMember($"[LEAVE ROOM]: {member.playerId}");
+            if (NetworkManager.PeerLines.TryTake()) Log.Info($"[LEAVE ROOM]: {member.playerId}");
             member.peer!.Disconnect(reason);
             Context._pendingPlayers.Remove(member.playerId);
             OnMembersChanged();
