@@ -120,12 +120,12 @@ internal sealed class Game : IDisposable
     /// <summary>Drags with the left button from one widget to another.</summary>
     public void Drag(string from, string to) => Drag(PlaceOf(from), PlaceOf(to));
 
-    public void Drag((double X, double Y) from, (double X, double Y) to)
+    public void Drag((double X, double Y) from, (double X, double Y) to, string button = "1")
     {
         const int steps = 4;
         MoveMouse(from.X, from.Y);
         WaitFrames(2);
-        _screen.Do("mousedown", "1");
+        _screen.Do("mousedown", button);
         for (var step = 1; step <= steps; step++)
         {
             WaitFrames(2);
@@ -133,7 +133,7 @@ internal sealed class Game : IDisposable
         }
 
         WaitFrames(2);
-        _screen.Do("mouseup", "1");
+        _screen.Do("mouseup", button);
     }
 
     /// <summary>Waits for a widget to be there and to stand still; its middle in pixels from the top left.</summary>
