@@ -8,21 +8,26 @@ using Quorrin.Maths;
 namespace Quorrin.Bench;
 
 /// <summary>
-/// Twenty matches of the computer alone, faster than life. Each must end with one winner, no error and nobody stuck. One of the fighters
-/// only gathers orbs, as a newcomer does, and should soon meet somebody.
+/// Forty matches of the computer alone, faster than life. Each must end with one winner, no error and nobody stuck. One of the fighters
+/// counts as a player and only gathers orbs, as a newcomer does: that one should soon meet somebody, and fall no sooner than others. Forty
+/// more matches are only begun, with a player who stands still.
 /// </summary>
 public sealed class MatchesComparison : Comparison
 {
     public const float LongestSeconds = 420;
 
-    private const int Matches = 20;
+    private const int Matches = 40;
+    private const int Fighters = 20;
 
     // The ring closes in for the second time from 100 to 112 s.
     private const double SecondRing = 112;
 
+    // Who has looked for the keys by then has missed nothing.
+    private const double SecondsToStandStill = 30;
+
     public override string Name => "matches";
     public override string Summary =>
-        "twenty battles of computer fighters without a window: winners, errors, fighters stuck, length, first contact, deaths";
+        "forty battles of computer fighters without a window: winners, errors, fighters stuck, length, deaths, how newcomers do";
     public override int Rounds => 1;
 
     public static void Prepare()
@@ -46,6 +51,7 @@ public sealed class MatchesComparison : Comparison
 
         Log.Written += Count;
         var matches = Enumerable.Range(1, Matches).Select(Play).ToList();
+        var fallenStandingStill = Enumerable.Range(1, Matches).Count(_ => FallsStandingStill());
         Log.Written -= Count;
 
         figures.Add("matches without exactly one winner", matches.Count(match => !match.HasOneWinner), "", aim: 1);
@@ -57,49 +63,113 @@ public sealed class MatchesComparison : Comparison
         figures.Add("who only gathers meets somebody after, median", Figures.MedianOf(matches.Select(match => match.FirstContact)), "s",
             aim: 30);
         figures.Add("who only gathers meets somebody after, at worst", matches.Max(match => match.FirstContact), "s", aim: 60);
+        AddNewcomers(figures, matches, fallenStandingStill);
         var deaths = matches.SelectMany(match => match.Deaths).ToList();
         figures.Add("deaths before the second ring has closed in", 100.0 * deaths.Count(seconds => seconds < SecondRing) / deaths.Count,
             "%", aim: 50);
     }
 
-    private static Result Play(int number)
+    // Of twenty places, the middle ones are 10 and 11.
+    private static void AddNewcomers(Figures figures, List<Result> matches, int fallenStandingStill)
+    {
+        const int OneInTen = Matches / 10;
+        var place = Figures.MedianOf(matches.Select(match => (double)match.Place));
+        figures.Add("who only gathers falls after, median", Figures.MedianOf(matches.Select(match => match.FellAt)), "s");
+        figures.Add("who only gathers is one of the first three to fall", matches.Count(match => match.Place > Fighters - 3), "matches",
+            aim: OneInTen + 1);
+        figures.Add("who only gathers comes, median", place, "th");
+        figures.Add("which is so far from the middle", Math.Abs(place - 10.5), "places", aim: 4);
+        figures.Add($"who stands still falls within {SecondsToStandStill} s", fallenStandingStill, "matches", aim: OneInTen + 1);
+    }
+
+    private static T Begin<T>() where T : Newcomer, new()
     {
         Prepare();
         Scenes.Add<ComputerBattleScene>(ComputerBattleScene.Name);
         Scenes.Load(ComputerBattleScene.Name);
         Loop.Frame(1 / 60f);
+        return Chance.Shared.Pick(Fighter.All).Object.Add<T>();
+    }
 
+    private static bool FallsStandingStill()
+    {
+        var newcomer = Begin<Newcomer>();
+        while (newcomer.FellAt == null && Time.SinceSceneLoad < SecondsToStandStill) Loop.Frame(1 / 60f);
+        Loop.End();
+        return newcomer.FellAt != null;
+    }
+
+    private static Result Play(int number)
+    {
+        var newcomer = Begin<Gatherer>();
+        var gatherer = newcomer.Get<Fighter>()!;
         var record = Find.First<MatchRecord>()!;
-        var gatherer = Chance.Shared.Pick(Fighter.All);
-        gatherer.Object.Add<Gatherer>();
         while (NetworkPlayerManager.Instance.Winner == null && Time.SinceSceneLoad < LongestSeconds) Loop.Frame(1 / 60f);
 
         var winner = NetworkPlayerManager.Instance.Winner;
         var hasOneWinner = winner != null && Fighter.All.Where(fighter => !fighter.IsDead).SequenceEqual([winner]);
         var firstContact = record.FirstContactOf(gatherer) ?? Time.SinceSceneLoad;
-        var result = new Result(hasOneWinner, Time.SinceSceneLoad, record.LongestStuckSeconds, firstContact, [.. record.Deaths]);
-        Console.WriteLine($"match {number}: {record}; first contact of the gatherer at {firstContact:0} s");
+        var fellAt = newcomer.FellAt ?? Time.SinceSceneLoad;
+        var result = new Result(
+            hasOneWinner, Time.SinceSceneLoad, record.LongestStuckSeconds, firstContact, fellAt, newcomer.Place, [.. record.Deaths]);
+        var fate = $"the gatherer met somebody at {firstContact:0} s and fell at {fellAt:0} s as number {newcomer.Place}";
+        Console.WriteLine($"match {number}: {record}; {fate}");
         Loop.End();
         return result;
     }
 
-    private sealed record Result(bool HasOneWinner, double Seconds, double LongestStuck, double FirstContact, double[] Deaths);
+    private sealed record Result(
+        bool HasOneWinner, double Seconds, double LongestStuck, double FirstContact, double FellAt, int Place, double[] Deaths);
 
-    /// <summary>Runs from one orb of the safe zone to the next and fights nobody.</summary>
-    private sealed class Gatherer : Script
+    /// <summary>Takes the place of a player, as healthy and as fast as one, who has not found the keys yet.</summary>
+    private class Newcomer : Script
     {
+        /// <summary>Seconds into the match; null while it lives.</summary>
+        public double? FellAt { get; private set; }
+
+        /// <summary>1 for the winner.</summary>
+        public int Place { get; private set; } = 1;
+
+        protected override void OnCreate()
+        {
+            var self = Get<Fighter>()!;
+            self.Type = FighterType.Player;
+            self.GetAbility<FighterMovement>()!.MovementSpeed = FighterTemplates.Player.Prototype.Get<FighterMovement>()!.WalkSpeed;
+            Get<AIBrain>()!.IsBrainActive = false;
+            self.Reset();
+            EventBus.Listen<CharacterDeathEvent>(this, death =>
+            {
+                if (death.Owner != self) return;
+
+                FellAt = Time.SinceSceneLoad;
+                Place = 1 + Fighter.All.Count(other => other != self && !other.IsDead);
+            });
+        }
+    }
+
+    /// <summary>Runs from one orb of the safe zone to the next, looks around at each, and fights nobody.</summary>
+    private sealed class Gatherer : Newcomer
+    {
+        private const double SecondsToLookAround = 1;
+
         private PickableExp? _goal;
+        private double _restsUntil;
         private RestrictedArea _zone = null!;
 
-        protected override void OnFirstFrame()
-        {
-            _zone = Find.First<RestrictedArea>()!;
-            Get<AIBrain>()!.IsBrainActive = false;
-        }
+        protected override void OnFirstFrame() => _zone = Find.First<RestrictedArea>()!;
 
         protected override void OnFrame()
         {
             if (_goal != null && _goal.Object.IsActive && _zone.IsSafe(_goal.Position)) return;
+
+            if (_goal != null)
+            {
+                _goal = null;
+                _restsUntil = Time.Now + SecondsToLookAround;
+                Get<FighterPath>()!.Stop();
+            }
+
+            if (Time.Now < _restsUntil) return;
 
             _goal = Find.All<PickableExp>().Where(orb => _zone.IsSafe(orb.Position))
                 .MinBy(orb => Vectors.FlatDistance(orb.Position, Position));

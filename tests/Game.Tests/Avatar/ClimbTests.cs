@@ -51,6 +51,32 @@ public class ClimbTests
         Assert.Equal(0, world.Player.Position.Y, 0.03f);
     }
 
+    [Theory]
+    [InlineData("its face", 0.3f, 0.8f, 3, 0)]
+    [InlineData("the grass before it", 0.3f, 0, 2.6f, 0)]
+    [InlineData("its edge", 0.3f, 1.5f, 3.2f, 0)]
+    [InlineData("the open meadow", 0.3f, 0, 1, null)]
+    public void A_built_ladder_leans_on_the_cliff_that_one_points_at(string pointsAt, float x, float y, float z, int? leansAt)
+    {
+        using var world = new AvatarWorld();
+        AddCliff(world).Object.DestroyNow();
+        var ladder = Construction.CreateBuildMode(ConstructionData.Get("ladder")!, Vector3.Zero);
+        ladder.GetBuildable().StartBuild(world.Player);
+        world.PointAt(new(x, y, z));
+        world.Play(0.6f);
+
+        Assert.True(ladder.GetBuildable().CheckIfCanBuild(), $"pointing at {pointsAt}");
+        Assert.Equal(leansAt == null ? z : 2.75f, ladder.Position.Z, 0.1f);
+        Assert.Equal(0, ladder.Position.Y, 0.03f);
+        if (leansAt == null) return;
+
+        ladder.GetBuildable().FinishBuild();
+        ladder.Get<Ladder>()!.ClimbLadder(world.Player);
+        world.Hold(Key.W, 2.2f);
+        world.Play(0.5f);
+        Assert.True(world.Player.Position is { Z: > 3, Y: > 1.47f and < 1.53f }, $"The climber ends at {world.Player.Position}.");
+    }
+
     private static Ladder AddCliff(AvatarWorld world)
     {
         GameTemplates.Register();

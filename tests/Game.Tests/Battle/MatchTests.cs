@@ -1,5 +1,6 @@
 using System.Numerics;
 using Combat;
+using Combat.Addons;
 using KorvelEngine;
 using KorvelEngine.Multiplayer;
 using Quorrin.Engine.Drawing;
@@ -22,6 +23,29 @@ public class MatchTests
         Assert.Equal([NetworkPlayerManager.Instance.Winner!], Fighter.All.Where(fighter => !fighter.IsDead));
         Assert.True(record is { WeaponsTaken: > 14, OrbsTaken: > 50, SkillsUsed: > 5, Flights: > 5 }, record.ToString());
         Assert.True(record is { KilledByRing: < 6, LongestStuckSeconds: < 5 }, record.ToString());
+    }
+
+    [Fact]
+    public void The_computer_fights_its_own_kind_from_the_first_minute_and_players_no_sooner()
+    {
+        using var world = new TestWorld();
+        GameModels.OpenWorks();
+        Scenes.Add<ComputerBattleScene>(ComputerBattleScene.Name);
+        Scenes.Load(ComputerBattleScene.Name);
+        world.Frame();
+        foreach (var brain in Find.All<AIBrain>()) brain.IsBrainActive = false;
+        var tempers = Find.All<AITemper>();
+        var player = Fighter.All[0];
+        player.Type = FighterType.Player;
+        player.Position = tempers[^1].Position;
+        int[] CountEnemies() =>
+            [.. Fighter.All.Take(3).Select(fighter => tempers.Count(temper => temper.WouldFight(fighter.Object)))];
+        foreach (var armed in Fighter.All.Take(2)) armed.GetAbility<WeaponHand>()!.ChangeWeapon(WeaponTemplates.Sword, "Sword");
+        Assert.Equal([0, 0, 0], CountEnemies());
+
+        world.Play(20);
+        foreach (var temper in tempers) temper.BreakPeace();
+        Assert.Equal([20, 20, 0], CountEnemies());
     }
 
     [Fact]

@@ -105,18 +105,50 @@ public sealed class OnlineMatchTests : IDisposable
         float Moved() => Vector3.Distance(start, fighter.Position);
         _world.PlayUntil(() => !place.IsAuthority, "the fighter is handed over");
         _world.Play(0.2f);
-        _ben.TakeReceived(place.NetworkID);
-        var began = Host.Now;
+        var farthest = 0f;
+        void Look()
+        {
+            foreach (var state in _ben.TakeReceived(place.NetworkID).Where(message => message.Body is [2 or 3, ..]))
+                farthest = Math.Max(farthest, Vector3.Distance(start, MemoryMarshal.Read<Vector3>(state.Body.AsSpan(^12))));
+            Assert.InRange(farthest, 0, Moved() + 0.01f);
+        }
 
+        var began = Host.Now;
         Claim(9);
         _world.PlayUntil(() => Moved() > 8.9f, "a dash and a leap");
-        Assert.DoesNotContain(_ben.TakeReceived(place.NetworkID), message => message.Body is [3, ..]);
+        _world.Play(0.2f);
+        Look();
+        Assert.InRange(farthest, 8.9f, 9.1f);
+
+        // Every other one is true.
+        for (var step = 0; step < 20; step++)
+        {
+            Claim(step % 2 == 0 ? 60 : 9);
+            _world.Play(0.05f);
+            Look();
+        }
 
         Claim(60);
         _world.PlayUntil(() => Moved() > 22, "the copy follows");
         Assert.InRange(Moved(), 22, 14 + 8.8 * began.Elapsed.Seconds);
-        var shown = MemoryMarshal.Read<Vector3>(_ben.Receive(place.NetworkID, "03").Body.AsSpan(^12));
-        Assert.InRange(Vector3.Distance(start, shown), 9, Moved());
+        _world.Play(0.2f);
+        Look();
+        Assert.InRange(farthest, 20, 60);
+
+        fighter.Health.Kill();
+        _world.Play(0.2f);
+        var fellAt = Moved();
+        Claim(5);
+        _world.Play(0.5f);
+        Look();
+        Assert.Equal(fellAt, Moved(), 0.01f);
+    }
+
+    [Fact]
+    public void No_game_is_told_the_address_of_a_player()
+    {
+        var ids = new[] { FighterOf(_ana).PlayerID, FighterOf(_ben).PlayerID };
+        Assert.Equal(["1", "2"], ids.Order());
     }
 
     [Fact]
@@ -258,7 +290,7 @@ public sealed class OnlineMatchTests : IDisposable
     }
 
     private static Fighter FighterOf(RemotePeer member) =>
-        Fighter.All.Single(fighter => fighter.PlayerID == member.InWorld.Remote.ToString());
+        Fighter.All.Single(fighter => fighter.Get<NetworkAuthority>()!.Owner == member.InWorld);
 
     /// <summary>Reports the scene loaded and returns the id of the member's input.</summary>
     private static uint Enter(RemotePeer member)

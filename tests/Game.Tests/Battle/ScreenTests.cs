@@ -51,7 +51,7 @@ public sealed class ScreenTests : IDisposable
         _game.World.ExpectError("Out of order");
         _game.Press(Key.Escape);
         _game.World.PlayUntil(() => Time.Scale == 0, "the pause");
-        _game.World.Play(0.5f);
+        _game.World.Play(20);
         _game.Press(Key.Escape);
         _game.World.PlayUntil(() => Time.Scale == 1, "the match going on");
 
@@ -62,9 +62,46 @@ public sealed class ScreenTests : IDisposable
         _game.WaitFor("Place");
         Assert.Contains(Find.First<UIPopupWindowDeath>()!.Object.GetAllBelow<Label>(), label => label.Text == "17");
         Assert.True(Find.First<UIPopupWindowDeath>()!.panelError.Object.IsActive);
+        Assert.InRange(Find.First<BattleRoyaleAnalytics>()!.PlayedTime.TotalSeconds, 0.3, 10);
 
         _game.Click("Play again");
         _game.World.PlayUntil(() => first == null && Fighter.All.Count == 20 && Time.Scale == 1, "a new match");
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Two_matches_in_a_row_without_a_server_each_have_a_result_and_a_way_out(bool isSilent)
+    {
+        Enter();
+        foreach (var path in (string[])["/start_new_offline_battle_royale_game", End])
+        {
+            if (isSilent) _game.Server.Answer(path, _ => new TaskCompletionSource<string>().Task);
+            else _game.Server.Answer(path, 503, "");
+        }
+
+        if (!isSilent) _game.World.ExpectError("503");
+        Own.Health.Kill();
+        _game.WaitFor("Defeat");
+        _game.Click("Play again");
+        _game.World.PlayUntil(() => Fighter.All.Count == 20 && Fighter.All.Any(fighter => fighter.Input != null), "the second match");
+
+        Own.Health.Kill();
+        _game.WaitFor("Defeat");
+        _game.Click("Home");
+        _game.World.PlayUntil(() => Scenes.ActiveName == SceneNameConfig.MENU_MOBILE_SCENE, "the hub");
+    }
+
+    [Fact]
+    public void Who_begins_a_match_without_a_server_wears_the_last_clothes()
+    {
+        _game.EnterHub();
+        foreach (var path in (string[])["/account", "/inventory_definitions", "/inventory_items"]) _game.Server.Answer(path, 503, "");
+        _game.World.ExpectError("No error");
+        Enter();
+
+        var worn = Own.GetBelow<CustomPlayerCharacter>()!.Inventory.EquipData.items.Values;
+        Assert.Equal("hoodie", Assert.Single(worn).item_id);
     }
 
     [Theory]

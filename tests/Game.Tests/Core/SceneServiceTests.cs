@@ -104,6 +104,21 @@ public class SceneServiceTests
         Assert.True(post.Object.IsActive && Cameras.Main!.HasShadows);
     }
 
+    [Fact]
+    public void What_the_player_has_switched_off_stays_off_in_every_scene()
+    {
+        using var world = new GameWorld();
+        GameModels.OpenWorks();
+        PictureSettings.SetLevel("Ultra");
+        PictureSettings.SetEffect(PictureSettings.Bloom, false);
+        PictureSettings.SetEffect(PictureSettings.Grading, false);
+        world.Add<SettingsController>();
+        world.Enter(extras: () => Outdoors.Add());
+
+        var post = Find.First<PostProcessing>()!;
+        Assert.Equal((false, false, true), (post.Bloom!.IsOn, post.Grading!.IsOn, post.Occlusion!.IsOn));
+    }
+
     [Theory]
     [InlineData(5, 4, 3, "Ultra")]
     [InlineData(20, 7, 3, "High")]

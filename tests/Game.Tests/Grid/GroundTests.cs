@@ -23,4 +23,49 @@ public class GroundTests
             .Select(point => Vector2.Dot(new(point.X, point.Z), across)).ToList();
         Assert.InRange(places.Max() - places.Min(), 0.005f, 0.2f);
     }
+
+    // Seen from above, as on the island: the bay beside the soccer pitch, and the mouth of the stream in the west.
+    [Theory]
+    [InlineData("..:::::::::::::..... ..::::::::::::::.... ::::::::::::~~::.... :::::~~~~~~~~~::.... ~~~~~~~~~~~~~:::.... "
+        + "~~~~~~~~~~~~::::.... ~~~~~~~~~~~:::::.... ~~~~~~~~~~::::::.... ~~~~~~~~~~:::::..... ~~~~~~~~~~::::...... "
+        + "~~~~~~~~~~~::....... ~~~~~~~~~~~::.......")]
+    [InlineData("~~~~~~~::........... ~~~~~~~:::.......... ~~~~~~~~::.......... ~~~~~~~~~~~......... ~~~~~~~~~~~~~~...... "
+        + "~~~~~~~~~~~~~~~~.... ~~~~~~~~~~~~~~~~~~.. ~~~~~~~~~::~~~~~~~~~ ~~~~~~~~~~::.~~~~~~~ ~~~~~~~~~~:::..~~~~~ "
+        + "~~~~~~~~~~~::.....~~ ~~~~~~~~~~~:::...... ~~~~~~~~~~~~:::..... ~~~~~~~~~~~~~:::....")]
+    public void People_walk_on_the_sand_that_they_see(string drawing)
+    {
+        using var world = new TestWorld();
+        var map = Draw(drawing);
+        var coast = new Coast(map);
+        var seen = new GroundMesher(map, coast).Build(0, 0, 20).Points.ToLookup(point => (point.X, point.Z), point => point.Y);
+        world.Add<MeshCollider>().Mesh = new BeachSlope(map, coast).Make(0, 0, 20);
+
+        foreach (var spot in seen)
+        {
+            var (x, z) = spot.Key;
+            var isOfSand = x * 2 % 1 == 0 && z * 2 % 1 == 0 && map.At(x, z).IsBeach;
+            if (!isOfSand || !Physics.Ray(new(x + 0.005f, 5, z + 0.01f), -Vector3.UnitY, out var sand)) continue;
+
+            // At the lawn it rises to meet that.
+            var height = sand.Point.Y;
+            Assert.True(height > -0.02f || spot.Min(point => MathF.Abs(point - height)) < 0.02f,
+                $"One walks at {height} over sand at {spot.Min()}, at {x} {z}.");
+            Assert.True(height > Coast.SeaLevel - 0.1f || coast.GetInland(x, z) < 0.5f, $"One walks under water at {x} {z}.");
+        }
+    }
+
+    private static GroundMap Draw(string drawing)
+    {
+        var lines = drawing.Split(' ');
+        var map = new GroundMap(lines[0].Length, lines.Length);
+        for (var x = 0; x < map.Rows; x++)
+            for (var z = 0; z < map.Columns; z++)
+                map[x, z] = new(lines[^(z + 1)][x] switch
+                {
+                    '~' => GroundCover.Water,
+                    ':' => GroundCover.Sand,
+                    _ => GroundCover.Grass,
+                });
+        return map;
+    }
 }

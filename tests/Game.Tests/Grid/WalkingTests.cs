@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.Editor;
+using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.Grid;
@@ -316,6 +317,46 @@ public class WalkingTests
 
         static int TopLayer() => Physics.Ray(new(40, 20, 21), -Vector3.UnitY, out var hit) ? hit.Layer : -1;
     }
+
+    [Theory]
+    [InlineData(0, "0000000 0~~~~~0 0~~~~~0 0~~~~~0 0000000")]
+    [InlineData(1, "1111111 1wwwww1 1wwwww1 1wwwww1 1111111")]
+    [InlineData(2, "2222222 2WWWWW2 2WWWWW2 2WWWWW2 2222222")]
+    public void One_swims_in_water_of_every_height_and_comes_out_again(int level, string pond)
+    {
+        using var world = new IslandWorld();
+        world.Draw(30, 10, pond);
+        world.Load();
+        var height = level * CubeInfoHolder.LevelHeight;
+        var surface = Waters.HeightOf(level);
+        var ana = AddWalker(world, new(33, height, 10));
+        world.Play(0.5f);
+
+        WalkTo(new(33, surface, 12));
+        var model = ana.Swimming!.swim_mesh_offset!;
+        Assert.True(ana.IsSwimming());
+        Assert.Equal(surface, ana.Position.Y, 0.02f);
+        Assert.True(model.LocalPosition.Y < -0.5f, $"The model is at {model.LocalPosition.Y}.");
+        Assert.Equal(surface - BedBelow(ana.Position), world.Grid.ground.GetWadingDepthAt(ana.Position), 0.02f);
+
+        WalkTo(new(33, height, 10));
+        Assert.False(ana.IsSwimming());
+        Assert.Equal(0, model.LocalPosition.Y);
+        Assert.Equal(height, ana.Position.Y, 0.05f);
+
+        void WalkTo(Vector3 goal)
+        {
+            ana.MoveTo(goal);
+            ana.UpdateMoveTo(goal);
+            world.Play(3);
+        }
+    }
+
+    private static float BedBelow(Vector3 place) => Find.All<MeshRenderer>()
+        .Where(renderer => renderer.Mesh!.Name.StartsWith("ground", StringComparison.Ordinal))
+        .SelectMany(renderer => renderer.Mesh!.Points.ToArray())
+        .Where(point => Vectors.FlatDistance(point, place) < 0.8f && point.Y < place.Y)
+        .Max(point => point.Y);
 
     private static PlayerCharacter AddWalker(IslandWorld world, Vector3 at)
     {

@@ -82,6 +82,18 @@ public class DisplayTests
         Assert.Equal((true, false), (first.IsLeaving, second.IsLeaving));
     }
 
+    [Theory]
+    [InlineData(5, 5, true)]
+    [InlineData(5, 5.5f, false)]
+    [InlineData(0, 30, true)]
+    public void A_message_stands_for_the_time_that_it_is_given(float seconds, float later, bool isThere)
+    {
+        using var world = new TestWorld();
+        Toasts.ShowBad("No room").Seconds = seconds;
+        world.Play(later);
+        Assert.Equal(isThere, Find.First<Toast>() is { IsLeaving: false });
+    }
+
     [Fact]
     public void The_nearest_slot_is_one_that_is_shown_and_in_range()
     {

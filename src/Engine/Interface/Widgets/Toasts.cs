@@ -138,8 +138,10 @@ public sealed class Toast : Row
         _coming.GoTo(1, MoveSeconds, Curve.Even);
         StartRoutine(async () =>
         {
-            await Wait.UnscaledSeconds(MoveSeconds + Seconds);
-            if (Seconds > 0) Leave();
+            // Whoever shows it may set its time afterwards.
+            var start = Time.UnscaledNow;
+            await Wait.Until(() => Seconds > 0 && Time.UnscaledNow >= start + MoveSeconds + Seconds);
+            Leave();
         });
     }
 

@@ -133,10 +133,9 @@ public class PlayerCharacterSwim : Script
     // Of the water below the avatar; 0 on land. Copies have no sense of the ground.
     private float FindDepth()
     {
-        var isOnWater = _character.Enabled ? _isOnWater : Position.Y < Coast.SeaLevel + 0.1f;
-        if (!isOnWater) return 0;
-
-        return MakeGrid.current == null ? float.PositiveInfinity : MakeGrid.current.ground.GetWadingDepthAt(Position);
+        if (_character.Enabled && !_isOnWater) return 0;
+        if (MakeGrid.current != null) return MakeGrid.current.ground.GetWadingDepthAt(Position);
+        return _character.Enabled ? float.PositiveInfinity : 0;
     }
 
     /// <summary>A low bank straight ahead, with room to stand on it.</summary>

@@ -43,7 +43,10 @@ public class CustomTheGame : Script
         s_instance = this;
         CustomPlayerData.NewCustomPlayerData();
         ItemData.Set(GameContent.Get().Items);
-        if (!NetworkHostHelper.IsServer) StartRoutine(LoadAccount);
+        if (NetworkHostHelper.IsServer) return;
+
+        StartRoutine(WearLastClothes);
+        StartRoutine(LoadAccount);
     }
 
     public void SyncInventory() => StartRoutine(LoadInventory);
@@ -63,6 +66,18 @@ public class CustomTheGame : Script
             var slot = (EquipSlot)definition.equip_slot.Value;
             equipment.EquipItem(slot, id, definition.durability ?? 1, item.inventoryItemId ?? "", nft_id: item.nftItemId ?? "");
         }
+    }
+
+    // The master server may be slow or away.
+    private async Task WearLastClothes()
+    {
+        if (PlayerData.LastAccount is not { } id) return;
+
+        await Wait.Until(static () => Player != null);
+        var worn = CustomInventoryData.GetEquip(InventoryType.Equipment, id);
+        foreach (var (slot, item) in PlayerData.LoadLast().GetEquipInventory(InventoryType.Equipment, id).items)
+            worn.EquipItem((EquipSlot)slot, item.item_id, item.durability, item.uid, nft_id: item.nftitem_id);
+        Player!.player_id = id;
     }
 
     private async Task LoadAccount()

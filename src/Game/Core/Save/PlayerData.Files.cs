@@ -6,6 +6,7 @@ namespace KorvelEngine;
 public partial class PlayerData
 {
     private const string FirstName = "player";
+    private const string AccountPrefix = $"{FirstName}_";
 
     private static PlayerData? s_playerData;
     private static string s_fileLoaded = "";
@@ -18,6 +19,11 @@ public partial class PlayerData
     public static bool IsLoaded() => s_playerData != null && s_fileLoaded != "";
 
     public static string GetLastSave() => SaveSystem.GetLastSave() is { Length: > 0 } name ? name : FirstName;
+
+    /// <summary>The account whose game was opened last on this machine, or null.</summary>
+    public static string? LastAccount =>
+        GetLastSave() is var name && name.StartsWith(AccountPrefix) ? Uri.UnescapeDataString(name[AccountPrefix.Length..]) : null;
+
     public static bool HasLastSave() => HasSave(GetLastSave());
     public static bool HasSave(string filename) => SaveSystem.DoesFileExist(filename);
 
@@ -123,5 +129,5 @@ public partial class PlayerData
         SaveSystem.DeleteFile(filename);
     }
 
-    private static string FileOf(string account_id) => $"{FirstName}_{Uri.EscapeDataString(account_id).Replace(".", "%2E")}";
+    private static string FileOf(string account_id) => $"{AccountPrefix}{Uri.EscapeDataString(account_id).Replace(".", "%2E")}";
 }

@@ -16,6 +16,8 @@ public static class PictureSettings
     private const string VSyncKey = "VSync";
     private const int On = 1, Off = 2;
 
+    private static readonly string[] s_effects = [Occlusion, AutoExposure, Bloom, Grading];
+
     // Many screens list only their own size, and a window can be smaller.
     private static readonly (int Width, int Height)[] s_windowSizes = [(1920, 1080), (1600, 900), (1280, 720)];
 
@@ -82,6 +84,13 @@ public static class PictureSettings
     {
         Settings.Set(effect, isOn ? On : Off);
         ApplyEffect(effect);
+    }
+
+    /// <summary>Lets the scene follow every switch that the player has ever moved.</summary>
+    public static void ApplyChosenEffects()
+    {
+        foreach (var effect in s_effects)
+            if (Settings.Has(effect)) ApplyEffect(effect);
     }
 
     public static void ApplyEffect(string effect)

@@ -52,6 +52,7 @@ public class SettingsController : Script
 
         if (_volume.Occlusion != null) _volume.Occlusion.IsOn = _qualityLevel != "Medium";
         if (_volume.Bloom != null) _volume.Bloom.IsOn = _qualityLevel != "Medium";
+        PictureSettings.ApplyChosenEffects();
     }
 }
 

@@ -7,7 +7,6 @@ namespace KorvelEngine.Editor;
 internal sealed class BeachMesher(GroundMap map, Coast coast, float step)
 {
     private const float UnseenDepth = -9f;
-    private const float BedDepth = 0.55f;
     private const float Slope = 0.25f;
 
     [ThreadStatic] private static Dictionary<(int, int), int>? s_points;
@@ -56,35 +55,14 @@ internal sealed class BeachMesher(GroundMap map, Coast coast, float step)
         if (_points.TryGetValue((i, j), out var known)) return known;
 
         var (x, z) = (i * step, j * step);
-        var inland = coast.GetInland(x, z);
-        var bed = 1 - Vectors.SmoothStep(0, 1.2f, GetDistanceToStream(x, z));
-        var height = Coast.GetSandHeight(inland);
-        height = float.Lerp(height, MathF.Min(height, Coast.SeaLevel - BedDepth), bed);
-        var color = Vector3.Lerp(GroundPaint.Sand(x, z, inland), GroundPaint.RiverBed, bed);
-        return _points[(i, j)] = mesh.Add(new(x, height, z), NormalAt(x, z), GroundPaint.Pack(color, 1));
+        var color = Vector3.Lerp(GroundPaint.Sand(x, z, coast.GetInland(x, z)), GroundPaint.RiverBed, coast.GetStreamBed(x, z));
+        return _points[(i, j)] = mesh.Add(new(x, coast.GetSandHeight(x, z), z), NormalAt(x, z), GroundPaint.Pack(color, 1));
     }
 
     private Vector3 NormalAt(float x, float z)
     {
-        float Height(float x, float z) => Coast.GetSandHeight(coast.GetInland(x, z));
-        return new Vector3(
-            Height(x - Slope, z) - Height(x + Slope, z), 2 * Slope, Height(x, z - Slope) - Height(x, z + Slope)).Normalized();
-    }
-
-    private float GetDistanceToStream(float x, float z)
-    {
-        var nearest = 9f;
-        var (row, column) = (GroundMap.CellOf(x), GroundMap.CellOf(z));
-        for (var i = row - 2; i <= row + 2; i++)
-        {
-            for (var j = column - 2; j <= column + 2; j++)
-            {
-                if (!coast.IsStream(i, j)) continue;
-
-                var way = new Vector2(MathF.Max(MathF.Abs(x - i) - 0.5f, 0), MathF.Max(MathF.Abs(z - j) - 0.5f, 0));
-                nearest = MathF.Min(nearest, way.Length());
-            }
-        }
-        return nearest;
+        var alongX = coast.GetSandHeight(x - Slope, z) - coast.GetSandHeight(x + Slope, z);
+        var alongZ = coast.GetSandHeight(x, z - Slope) - coast.GetSandHeight(x, z + Slope);
+        return new Vector3(alongX, 2 * Slope, alongZ).Normalized();
     }
 }

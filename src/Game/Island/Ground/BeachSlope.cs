@@ -38,7 +38,7 @@ internal sealed class BeachSlope(GroundMap map, Coast coast)
             if (known.TryGetValue((i, j), out var index)) return index;
 
             var (x, z) = (i / (float)PointsInMetre, j / (float)PointsInMetre);
-            points.Add(new(x, IsAtLawn(x, z) ? 0 : Coast.GetSandHeight(coast.GetInland(x, z)), z));
+            points.Add(new(x, IsAtLawn(x, z) ? 0 : coast.GetSandHeight(x, z), z));
             return known[(i, j)] = points.Count - 1;
         }
     }
@@ -49,7 +49,7 @@ internal sealed class BeachSlope(GroundMap map, Coast coast)
         var (x, z) = ((i + 0.5f) / PointsInMetre, (j + 0.5f) / PointsInMetre);
         var cell = map.At(x, z);
         if (cell.IsBeach) return true;
-        if (cell.IsWater) return coast.IsSea(GroundMap.CellOf(x), GroundMap.CellOf(z)) && IsDry(x, z);
+        if (cell.IsWater) return cell.Height == 0 && IsAnyDry(x, z);
         return cell.Height == 0 && !IsAllLawn(x, z) && !coast.IsBesideStream(x, z);
     }
 
@@ -60,7 +60,14 @@ internal sealed class BeachSlope(GroundMap map, Coast coast)
             && IsLawn(x + almostHalf, z - almostHalf) && IsLawn(x + almostHalf, z + almostHalf);
     }
 
-    private bool IsDry(float x, float z) => Coast.GetSandHeight(coast.GetInland(x, z)) > Coast.SeaLevel;
+    // It goes on until it is under water, so that nobody has to step out of that.
+    private bool IsAnyDry(float x, float z)
+    {
+        const float half = 0.5f / PointsInMetre;
+        return IsDry(x - half, z - half) || IsDry(x - half, z + half) || IsDry(x + half, z - half) || IsDry(x + half, z + half);
+    }
+
+    private bool IsDry(float x, float z) => coast.GetSandHeight(x, z) > Coast.SeaLevel;
 
     private bool IsAtLawn(float x, float z) => IsLawn(x - EdgeWidth, z - EdgeWidth) || IsLawn(x - EdgeWidth, z + EdgeWidth)
         || IsLawn(x + EdgeWidth, z - EdgeWidth) || IsLawn(x + EdgeWidth, z + EdgeWidth);

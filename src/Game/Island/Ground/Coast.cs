@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
@@ -11,17 +12,23 @@ public sealed class Coast
     /// <summary>Where the sea and streams stand.</summary>
     public const float SeaLevel = -0.42f;
 
+    /// <summary>Of streams, and of ponds on every level: enough to swim.</summary>
+    public const float StreamDepth = 0.55f;
+
     /// <summary>The map goes on so far into the sea.</summary>
     public const int Margin = 14;
 
     private const int TexelsInMetre = 4;
     private const int SoftReach = 3;
 
+    // Under its banks the bed of a stream goes on so far.
+    private const float BankWidth = 1.2f;
+
     /// <summary>Water that is nowhere narrower than this is sea.</summary>
     private const int WideWater = 5;
 
     /// <summary>Up to so many cells of narrow water at the sea are a bay; more are the mouth of a stream.</summary>
-    private const int LargestBay = 8;
+    private const int LargestBay = 12;
 
     private readonly GroundMap _map;
     private readonly bool[] _isSea;
@@ -57,13 +64,63 @@ public sealed class Coast
         return IsStream(row, column) || IsStream(row + 1, column) || IsStream(row, column + 1) || IsStream(row + 1, column + 1);
     }
 
+    /// <summary>The height of sand, sea bed and stream beds, for those who draw them and for those who walk on them.</summary>
+    public float GetSandHeight(float x, float z)
+    {
+        var sand = GetSandHeight(GetInland(x, z));
+        return float.Lerp(sand, MathF.Min(sand, SeaLevel - StreamDepth), GetStreamBed(x, z));
+    }
+
+    /// <summary>1 in the bed of a stream, 0 far away from it. Towards a beach it ends at the border of the stream's cells.</summary>
+    public float GetStreamBed(float x, float z)
+    {
+        var distance = GetDistanceToStream(x, z);
+        return distance < BankWidth
+            ? (1 - Vectors.SmoothStep(0, BankWidth, distance)) * (1 - Vectors.SmoothStep(0.05f, 0.55f, GetBeachShare(x, z)))
+            : 0;
+    }
+
     /// <summary>Metres from the waterline of the sea, negative in the sea.</summary>
     public float GetInland(float x, float z) =>
         _inland.Sample((x + Margin + 0.5f) * TexelsInMetre - 0.5f, (z + Margin + 0.5f) * TexelsInMetre - 0.5f) / TexelsInMetre;
 
-    /// <summary>The height of sand and sea bed: a soft beach, then down by one metre in four.</summary>
-    public static float GetSandHeight(float inland) => SeaLevel - 0.075f + 0.30f * Vectors.SmoothStep(-0.4f, 2.2f, inland)
+    /// <summary>Far from streams: a soft beach, then down by one metre in four.</summary>
+    private static float GetSandHeight(float inland) => SeaLevel - 0.075f + 0.30f * Vectors.SmoothStep(-0.4f, 2.2f, inland)
         + (inland > 0 ? 0.01f * MathF.Min(inland, 3) : MathF.Max(-1.9f, inland * 0.26f));
+
+    private float GetDistanceToStream(float x, float z)
+    {
+        var nearest = float.PositiveInfinity;
+        var (row, column) = (GroundMap.CellOf(x), GroundMap.CellOf(z));
+        for (var i = row - 2; i <= row + 2; i++)
+        {
+            for (var j = column - 2; j <= column + 2; j++)
+            {
+                if (!IsStream(i, j)) continue;
+
+                var way = new Vector2(MathF.Max(MathF.Abs(x - i) - 0.5f, 0), MathF.Max(MathF.Abs(z - j) - 0.5f, 0));
+                nearest = MathF.Min(nearest, way.Length());
+            }
+        }
+        return nearest;
+    }
+
+    /// <summary>Of a little more than the square metre around a place, so that steps of one cell become a soft line.</summary>
+    private float GetBeachShare(float x, float z)
+    {
+        const float aside = 0.15f;
+        return (Share(x - aside, z - aside) + Share(x - aside, z + aside) + Share(x + aside, z - aside) + Share(x + aside, z + aside)) / 4;
+
+        float Share(float x, float z)
+        {
+            var (row, column) = ((int)MathF.Floor(x), (int)MathF.Floor(z));
+            return float.Lerp(
+                float.Lerp(IsBeach(row, column), IsBeach(row + 1, column), x - row),
+                float.Lerp(IsBeach(row, column + 1), IsBeach(row + 1, column + 1), x - row), z - column);
+        }
+
+        float IsBeach(int i, int j) => _map[i, j].IsBeach ? 1 : 0;
+    }
 
     private bool[] FindSea()
     {

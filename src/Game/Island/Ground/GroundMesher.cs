@@ -109,7 +109,8 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
     private void AddPondBed(Vector3 place)
     {
         var height = _cells.Max(cell => cell.IsWater ? cell.Height : 0);
-        Add(EdgeStyle.Basin, height, IsWaterAt, place with { Y = height * LevelHeight - 0.48f }, (_, _) => GroundPaint.PondBed, height);
+        var bed = place with { Y = Waters.HeightOf(height) - Coast.StreamDepth };
+        Add(EdgeStyle.Basin, height, IsWaterAt, bed, (_, _) => GroundPaint.PondBed, height);
     }
 
     private void AddCover(Vector3 place, GroundCover cover, EdgeStyle style, float lift)

@@ -14,6 +14,9 @@ public sealed class GroundView : Script
     // How many cells away a change still shows: a diagonal edge bends with its next steps, the sea bed follows the coast from afar.
     private const int EdgeReach = 5, CoastReach = 10;
 
+    // Who stands so far above the water is on a jetty or a bank.
+    private const float AboveWater = 0.1f;
+
     // Up to so many changed cells are read one by one.
     private const int FewCells = 600;
 
@@ -75,19 +78,17 @@ public sealed class GroundView : Script
 
         var cell = _map.At(place.X, place.Z);
         if (cell.IsWater && floats) return cell.Height * CubeInfoHolder.LevelHeight - Waters.HeightOf(cell.Height);
-        return cell.IsBeach ? -Coast.GetSandHeight(_coast.GetInland(place.X, place.Z)) : 0;
+        return cell.IsBeach ? -_coast.GetSandHeight(place.X, place.Z) : 0;
     }
 
-    /// <summary>Of water at a place. Streams and ponds have steep banks, so they count as endlessly deep.</summary>
-    public float GetWadingDepthAt(Vector3 place)
+    /// <summary>How far the ground is drawn below the surface of the water on which somebody stands; 0 for who stands higher.</summary>
+    public float GetWadingDepthAt(Vector3 feet)
     {
-        var (row, column) = (GroundMap.CellOf(place.X), GroundMap.CellOf(place.Z));
-        if (_coast == null) return float.PositiveInfinity;
+        if (_map == null || _coast == null) return float.PositiveInfinity;
 
-        for (var i = row - 1; i <= row + 1; i++)
-            for (var j = column - 1; j <= column + 1; j++)
-                if (_coast.IsStream(i, j)) return float.PositiveInfinity;
-        return MathF.Max(0, Coast.SeaLevel - Coast.GetSandHeight(_coast.GetInland(place.X, place.Z)));
+        var level = _map.At(feet.X, feet.Z) is { IsWater: true } water ? water.Height : 0;
+        if (feet.Y > Waters.HeightOf(level) + AboveWater) return 0;
+        return level > 0 ? Coast.StreamDepth : MathF.Max(0, Coast.SeaLevel - _coast.GetSandHeight(feet.X, feet.Z));
     }
 
     private async Task DrawChanges()

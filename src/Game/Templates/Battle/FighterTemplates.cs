@@ -35,7 +35,6 @@ public static class FighterTemplates
         temper.FirstPeace = new Vector2(12, 45);
         temper.Peace = new Vector2(8, 22);
         temper.FleesBelow = 0.35f;
-        temper.PersonalSpace = 6.5f;
     });
 
     /// <summary>Gathers first and runs soon.</summary>

@@ -32,8 +32,21 @@ public partial class Buildable
 
     public void FindAutoPosition()
     {
+        if (Object.Has<Ladder>())
+        {
+            Lean();
+            return;
+        }
+
         if (IsGrid()) Transform.SetPose(FindGridPosition(Position), FindGridRotation(Rotation));
         Position = FindBuildPosition(Position, floor_layer);
+    }
+
+    // Lifted onto a cliff it would lead nowhere.
+    private void Lean()
+    {
+        if (Ladder.TryLean(Position, out var foot, out var turn)) Transform.SetPose(foot, turn);
+        else if (Footing.TryFind(Position, build_ground_dist, build_distance, floor_layer, out var floor)) Position = floor;
     }
 
     public Vector3 FindGridPosition(Vector3 pos) => grid_size < 0.1f

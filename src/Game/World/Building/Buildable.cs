@@ -194,12 +194,21 @@ public partial class Buildable : Script
         var camera = TheCamera.Get();
         var turn = Angles.FromEuler(0, manual_rotate, 0);
         if (IsOnGamepad || mouse == null || camera == null)
-            Transform.SetPose(builder.Position + builder.Transform.Forward * build_distance, turn * Angles.Look(builder.GetFacing()));
+            Transform.SetPose(FindPlaceAhead(builder), turn * Angles.Look(builder.GetFacing()));
         else
             Transform.SetPose(mouse.GetPointingPos(), turn * camera.GetFacingRotation());
 
         FindAutoPosition();
         if (TheGame.IsMobile() && mouse != null) SetBuildVisible(mouse.IsMouseHold());
+    }
+
+    // A ladder is meant for the cliff before which one stands.
+    private Vector3 FindPlaceAhead(PlayerCharacter builder)
+    {
+        var way = builder.Transform.Forward * build_distance;
+        return Object.Has<Ladder>() && PhysicsTool.RaycastCollisionLayer(builder.GetColliderCenter(), way, 1 << Layers.Cells, out var cliff)
+            ? cliff.Point
+            : builder.Position + way;
     }
 
     private void WatchFloor()

@@ -177,7 +177,7 @@ public class Construction : Craftable
         var record = PlayerData.LoadLast().AddConstruction(data.id, SceneNav.GetCurrentScene(), Position, Rotation, data.durability);
         _uniqueId.SetUID(record.uid);
         Mow();
-        foreach (var animal in Character.GetAll()) animal.StepAside();
+        foreach (var animal in Character.GetAll()) animal.StepAside(this);
     }
 
     private void OnDeath()

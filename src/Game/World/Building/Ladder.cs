@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 using Quorrin.Maths;
 
@@ -9,6 +10,15 @@ public class Ladder : Script
 {
     /// <summary>The step over its top, as the climber sees it: z is ahead.</summary>
     public Vector3 top_jump_offset;
+
+    // From the face of the cliff to the middle of its foot, as wide as the climber's step over the top wants it.
+    private const float FootDistance = 0.25f;
+
+    // So far from the face, before it or on top, one still points at it.
+    private const float PointingReach = 0.7f;
+
+    private const float KneeHeight = 0.4f, MostlyUpright = 0.3f;
+    private const int Ways = 8;
 
     private Collider _collide = null!;
 
@@ -23,6 +33,30 @@ public class Ladder : Script
     public bool IsFrontBlocked() => IsBlocked(Transform.Forward);
     public bool IsBackBlocked() => IsBlocked(-Transform.Forward);
 
+    /// <summary>Finds where it leans on the face of the cliff that somebody points at. False when there is none.</summary>
+    public static bool TryLean(Vector3 pointed, out Vector3 foot, out Quaternion turn)
+    {
+        foot = pointed;
+        turn = Quaternion.Identity;
+        var nearest = PointingReach;
+        for (var way = 0; way < Ways; way++)
+        {
+            var (sin, cos) = MathF.SinCos(way * MathF.Tau / Ways);
+            foreach (var height in (ReadOnlySpan<float>)[KneeHeight, -KneeHeight])
+            {
+                if (!TryFindFace(pointed + Vector3.UnitY * height, new(sin, 0, cos), out var face, out var found)) continue;
+
+                var distance = Vectors.FlatDistance(face.Point, pointed);
+                if (distance >= nearest) continue;
+
+                nearest = distance;
+                foot = found;
+                turn = Angles.Look(face.Normal.Flat());
+            }
+        }
+        return nearest < PointingReach;
+    }
+
     protected override void OnCreate()
     {
         _collide = GetBelow<Collider>()!;
@@ -32,6 +66,24 @@ public class Ladder : Script
     public void ClimbLadder(PlayerCharacter player)
     {
         if (player.Climbing != null) player.Climbing.Climb(this);
+    }
+
+    // The cells of a hill have faces inside it, too. Nobody can stand before those.
+    private static bool TryFindFace(Vector3 at, Vector3 outwards, out Hit face, out Vector3 foot)
+    {
+        const int mask = 1 << Layers.Cells;
+        foot = at;
+        if (!Physics.Ray(at + outwards * PointingReach, -outwards, out face, 2 * PointingReach, mask)
+            || MathF.Abs(face.Normal.Y) > MostlyUpright)
+            return false;
+
+        var before = face.Point + face.Normal.Flat().Normalized() * FootDistance;
+        if (Physics.OverlapsSphere(before, FootDistance / 2, mask)
+            || !Physics.Ray(before, -Vector3.UnitY, out var floor, CubeInfoHolder.LevelHeight, Footing.Mask))
+            return false;
+
+        foot = floor.Point;
+        return true;
     }
 
     private bool IsBlocked(Vector3 side) =>

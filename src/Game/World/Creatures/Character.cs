@@ -187,14 +187,6 @@ public partial class Character : Craftable, IRoamer
         _isMoving = false;
     }
 
-    /// <summary>Out of what a player has built where it stands: a bed, say, with somebody in it.</summary>
-    public void StepAside()
-    {
-        const float Girth = 0.2f;
-        if (_buildable != null && _buildable.IsBuilding()) return;
-        if (FreeSpot.IsBuiltOn(Position, Girth, solidOnly: true)) PutAt(FreeSpot.StepAside(Position, Girth));
-    }
-
     public void Kill() => _destruct.Kill();
 
     /// <summary>From now on it is the player's, with a record and a uid of its own. The scene's copy does not come back.</summary>

@@ -37,13 +37,11 @@ public static class FreeSpot
         return IsBuiltOn(foot, radius, self) || IsPlanted(foot, radius, self);
     }
 
-    /// <param name="solidOnly">Soil and rugs do not count, since one walks over them.</param>
-    public static bool IsBuiltOn(Vector3 foot, float radius, SceneObject? self = null, bool solidOnly = false)
+    public static bool IsBuiltOn(Vector3 foot, float radius, SceneObject? self = null)
     {
         foreach (var built in Construction.GetAll())
             if (built.Object != self && built.IsBuilt() && built.GetSelectable().IsAlive(out var thing)
-                && Vector3.Distance(thing.GetClosestPoint(foot), foot) < radius
-                && !(solidOnly && built.Get<Collider>().IsAlive(out var body) && body.IsTrigger))
+                && Vector3.Distance(thing.GetClosestPoint(foot), foot) < radius)
                 return true;
 
         return false;

@@ -67,7 +67,7 @@ public sealed class Diorama
     {
         var cell = _map.At(x, z);
         var isShore = cell.IsBeach || cell is { IsWater: true, Height: 0 };
-        return new(x, isShore ? MathF.Max(Coast.GetSandHeight(_coast.GetInland(x, z)), Coast.SeaLevel) : cell.Height * LevelHeight, z);
+        return new(x, isShore ? MathF.Max(_coast.GetSandHeight(x, z), Coast.SeaLevel) : cell.Height * LevelHeight, z);
     }
 
     private static GroundMap Read(string[] lines)

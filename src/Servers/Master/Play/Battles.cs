@@ -1,6 +1,8 @@
 namespace Quorrin.Servers.Master;
 
-/// <summary>Battles against the computer. The game reports them, and the server's own clock says how long they took.</summary>
+/// <summary>
+/// Battles against the computer. The game reports them and how long they took without their pauses; the server's own clock sets the limit.
+/// </summary>
 internal static class Battles
 {
     private const double ShortestMinutes = 0.5;   // what ends sooner earns nothing
@@ -26,8 +28,8 @@ internal static class Battles
 
         context.Run("UPDATE accounts SET battle_since = NULL WHERE id = ?1");
 
-        var minutes = Math.Min((context.Now - since).TotalMinutes, LongestMinutes);
-        if (minutes < ShortestMinutes) return new();
+        var minutes = Math.Min(request.timePlayed, Math.Min((context.Now - since).TotalMinutes, LongestMinutes));
+        if (!(minutes >= ShortestMinutes)) return new();
 
         var isVictory = request.isWinner && TryCountVictory(context);
         var points = (int)(minutes * PointsForMinute) + (isVictory ? PointsForVictory : 0);

@@ -36,7 +36,7 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     public bool SendThresholdExtrapolate = true;
 
     /// <summary>
-    /// On a server: how fast the object may follow its owner. While it is limited, the others get the server's position, not the owner's.
+    /// On a server: how fast the object may follow its owner. With a limit, the others get the server's state and never the owner's.
     /// </summary>
     public SpeedLimit? Limit;
 
@@ -46,12 +46,15 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     private readonly SyncQuantity[] _all;
     private SyncQuantity[] _quantities = [];
     private SyncState? _beforeRollback;   // set during a rollback
-    private volatile bool _isLimited;
+    private readonly Func<Peer, bool> _isFollower;
     private HostTimestamp _lastSentAt = HostTimestamp.MinValue;
     private HostTimestamp _authorityLostAt = HostTimestamp.MinValue;
 
-    public NetworkTransform() => _all =
-        [_rotation, _position, _scale, _velocity, _angularVelocity, _rectAnchors, _rectSizeDelta, _rectPivot];
+    public NetworkTransform()
+    {
+        _all = [_rotation, _position, _scale, _velocity, _angularVelocity, _rectAnchors, _rectSizeDelta, _rectPivot];
+        _isFollower = peer => peer != AuthorityPeer;
+    }
 
     protected override void OnCreate()
     {
@@ -86,7 +89,7 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     }
 
     public override bool OnNetworkResend(Peer origin, Peer peer, Reader reader, MessageReceived info) =>
-        !_isLimited && base.OnNetworkResend(origin, peer, reader, info);
+        Limit == null && base.OnNetworkResend(origin, peer, reader, info);
 
     public void OnNetworkRollbackBegin(HostTimestamp time, Peer? peer)
     {
@@ -142,20 +145,28 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
     private void SyncUpdateSend(HostTimestamp now)
     {
         var state = GetLocalState(now);
-        state.Header = SyncHeader.None;
-        foreach (var quantity in _quantities)
-            if (quantity.MustSend(state.Values[quantity.Index], now, SendIntervalMax, SendThresholdExtrapolate))
-                state.Header |= quantity.Bit;
-        if (state.Header == SyncHeader.None) return;
+        if (!FindNews(ref state, now)) return;
 
-        _lastSentAt = now;
-        foreach (var quantity in _quantities)
-            if ((state.Header & quantity.Bit) != 0) quantity.SetLastSent(state.Values[quantity.Index], now);
         SendNetworkMessage(Describe(state));
 
         state.Header = SyncHeader.All;
         StateCount++;
         _history.Add(state, History);
+    }
+
+    /// <summary>Leaves in the header what has to be sent. False for nothing.</summary>
+    private bool FindNews(ref SyncState state, HostTimestamp now)
+    {
+        state.Header = SyncHeader.None;
+        foreach (var quantity in _quantities)
+            if (quantity.MustSend(state.Values[quantity.Index], now, SendIntervalMax, SendThresholdExtrapolate))
+                state.Header |= quantity.Bit;
+        if (state.Header == SyncHeader.None) return false;
+
+        _lastSentAt = now;
+        foreach (var quantity in _quantities)
+            if ((state.Header & quantity.Bit) != 0) quantity.SetLastSent(state.Values[quantity.Index], now);
+        return true;
     }
 
     private void SyncUpdateReceive(HostTimestamp now)
@@ -168,23 +179,19 @@ public sealed partial class NetworkTransform : NetworkSync, INetworkRollbackable
         if ((state.Header & SyncHeader.Position) != 0) SmoothCorrection(ref state.Values[_position.Index], state.Time);
         if (Limit != null && (state.Header & SyncHeader.Position) != 0) ApplySpeedLimit(ref state.Values[_position.Index], Limit, now);
         SetLocalState(state, keep: 1f - part);
-        if (_isLimited && (now - _lastSentAt).Seconds >= SendIntervalMin) SendLimitedState(now);
+        if (Limit != null && (now - _lastSentAt).Seconds >= SendIntervalMin) SendInPlaceOfOwner(now);
     }
 
     private void ApplySpeedLimit(ref Vector4 place, SpeedLimit limit, HostTimestamp now)
     {
-        var wanted = place.AsVector3();
-        var allowed = limit.Step(SyncLocalTransform ? Transform.LocalPosition : Transform.Position, wanted, now);
-        _isLimited = allowed != wanted;
-        place = new(allowed, 0);
+        var present = SyncLocalTransform ? Transform.LocalPosition : Transform.Position;
+        place = new(limit.Step(present, place.AsVector3(), now), 0);
     }
 
-    private void SendLimitedState(HostTimestamp now)
+    private void SendInPlaceOfOwner(HostTimestamp now)
     {
         var state = GetLocalState(now);
-        state.Header = SyncHeader.Rotation | SyncHeader.Position;
-        _lastSentAt = now;
-        SendNetworkMessage(Describe(state), [.. GetNetworkSendPeers().Where(peer => peer != AuthorityPeer)]);
+        if (FindNews(ref state, now)) SendNetworkMessage(Describe(state), _isFollower);
     }
 
     private void SmoothCorrection(ref Vector4 place, HostTimestamp time)

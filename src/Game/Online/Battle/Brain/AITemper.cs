@@ -19,11 +19,11 @@ public class AITemper : AIDecision
     /// <summary>It runs below this share of its health.</summary>
     public float FleesBelow = 0.35f;
 
-    /// <summary>In metres.</summary>
-    public float PersonalSpace = 4;
-
     // In a ring this small there is nowhere to hide.
     private const float ShowdownRadius = 15;
+
+    // In half of this time, half of the fighters fall. The last ring settles the rest.
+    private const float SecondsToThinOut = 450;
 
     // Fights that have begun go on, so they stop a little early.
     private const float Restraint = 0.04f;
@@ -55,19 +55,17 @@ public class AITemper : AIDecision
     }
 
     /// <summary>
-    /// A player who comes too close is attacked also in times of peace. The computer thins out its own ranks no faster than the ring
-    /// shrinks.
+    /// Players are no more wanted than anybody else. The fighters thin out evenly from the first minute on. Who is unarmed is spared until
+    /// the ring has narrowed, and hunted from then on.
     /// </summary>
     public bool WouldFight(SceneObject other)
     {
         if (IsShowdown) return true;
-        if (IsWeak) return false;
-
-        var isSpoiling = Time.Now >= _avoidsFightsUntil;
-        if (other.Get<Fighter>()!.IsPlayer) return isSpoiling || Vector3.Distance(other.Position, Position) < PersonalSpace;
+        if (IsWeak || Time.Now < _avoidsFightsUntil) return false;
+        if (IsUnarmed(other.Get<Fighter>()!)) return _zone.CurrentAreaRadius < _zone.InitialAreaRadius;
 
         var shareAlive = (float)NetworkPlayerManager.Instance.AliveCount / Arena.Instance!.EntryPoints.Length;
-        return isSpoiling && shareAlive > _zone.CurrentAreaRadius / _zone.InitialAreaRadius + Restraint;
+        return shareAlive > 1 - Time.SinceSceneLoad / SecondsToThinOut + Restraint;
     }
 
     public bool IsInRing(float margin) => _zone.IsSafe(Fighter.Position, MathF.Min(margin, _zone.CurrentAreaRadius / 3));
@@ -91,6 +89,9 @@ public class AITemper : AIDecision
         AvoidFightsFor(FirstPeace);
         Fighter.Health.OnHit.Add(RecordHit);
     }
+
+    private static bool IsUnarmed(Fighter other) =>
+        other.GetAbility<WeaponHand>()!.CurrentWeapon.IsAlive(out var weapon) && weapon.Name == AIDetectItems.BareHands;
 
     private void AvoidFightsFor(Vector2 seconds) => _avoidsFightsUntil = Time.Now + Chance.Shared.Range(seconds.X, seconds.Y);
 

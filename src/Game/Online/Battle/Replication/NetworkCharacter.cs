@@ -49,7 +49,7 @@ public class NetworkCharacter : ServerState
         var place = Get<NetworkTransform>()!;
         place.IsTrusted = peer => peer == authority.Owner;
         var movement = Get<FighterMovement>()!;
-        place.Limit = new WalkLimit(() => movement.WalkSpeed * WalkSlack + BurstSpeed, SavedSeconds);
+        place.Limit = new WalkLimit(() => _healthComponent.IsDead ? 0 : movement.WalkSpeed * WalkSlack + BurstSpeed, SavedSeconds);
 
         // The server decides hits by its own position of a player, so the delay has to be short.
         place.ReceiveDelay = 0.04f;

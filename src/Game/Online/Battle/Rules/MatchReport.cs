@@ -32,8 +32,8 @@ public sealed class MatchReport
     /// <summary>The server knows the end, has refused it, or will never hear of one.</summary>
     public bool IsDone { get; private set; }
 
-    /// <summary>Why the last try did not succeed, or null.</summary>
-    public Exception? Problem { get; private set; }
+    /// <summary>Why the last try did not succeed, that of the report before while it is waited for, or null.</summary>
+    public Exception? Problem { get => field ?? _before?.Problem; private set; }
 
     /// <summary>What the balance has gained in this match. Null while it is not known.</summary>
     public int? WonPoints { get; private set; }

@@ -33,7 +33,8 @@ public partial class NetworkPlayerManager
         {
             foreach (var peer in context.GetNetworkPeers().Where(peer => IsMember == null || IsMember(peer)))
             {
-                var playerId = peer.Remote.ToString();
+                // Every game is told the ids of all, so they are no addresses.
+                var playerId = $"{_seats.Count + 1}";
                 var fighter = context.Place(context.templatePlayer!, playerId);
                 fighter.Get<NetworkCharacter>()!.SetPlayerID(playerId);
                 fighter.Get<CharacterUsername>()!.SetUsername(NameOf?.Invoke(peer));

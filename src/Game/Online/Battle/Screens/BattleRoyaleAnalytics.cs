@@ -12,7 +12,10 @@ public class BattleRoyaleAnalytics : Script
     private const float LastLookSeconds = 1.4f;
     private const float CheerSeconds = 4;
 
-    private readonly DateTime _startTime = DateTime.UtcNow;
+    // A master server that is away answers late or never, and the report of the match before may still be waiting for it.
+    private const float LongestCountSeconds = 5;
+
+    private readonly double _startTime = Time.Now;
     private readonly MatchReport _report = new();
     private Fighter? _player;
     private CustomGUIManager _guiManager = null!;
@@ -21,7 +24,7 @@ public class BattleRoyaleAnalytics : Script
     /// <summary>1 for the winner; known when the match has ended.</summary>
     public int Place { get; private set; }
 
-    /// <summary>How long the player was in the match; known when it has ended.</summary>
+    /// <summary>How long the player was in the match, without its pauses; known when it has ended.</summary>
     public TimeSpan PlayedTime { get; private set; }
 
     /// <summary>What the balance has gained in this match; null while the master server has not answered.</summary>
@@ -48,8 +51,10 @@ public class BattleRoyaleAnalytics : Script
     protected override void OnDestroy()
     {
         if (ReferenceEquals(_player, null)) _report.Abandon();
-        else _report.Leave(DateTime.UtcNow - _startTime);
+        else _report.Leave(MeasurePlayedTime());
     }
+
+    private TimeSpan MeasurePlayedTime() => TimeSpan.FromSeconds(Time.Now - _startTime);
 
     private void End(bool isWinner)
     {
@@ -57,7 +62,7 @@ public class BattleRoyaleAnalytics : Script
 
         _hasEnded = true;
         Place = 1 + Fighter.All.Count(other => other != _player && !other.IsDead);
-        PlayedTime = DateTime.UtcNow - _startTime;
+        PlayedTime = MeasurePlayedTime();
         _report.End(PlayedTime, isWinner);
         StartRoutine(() => ShowResult(isWinner));
     }
@@ -74,7 +79,8 @@ public class BattleRoyaleAnalytics : Script
         await Wait.UnscaledSeconds(isWinner ? CheerSeconds : LastLookSeconds);
 
         frame.OpenWindow(nameof(UIPopupWindowLoading));
-        await Wait.Until(() => _report.IsDone || _report.Problem != null);
+        var limit = Time.UnscaledNow + LongestCountSeconds;
+        await Wait.Until(() => _report.IsDone || _report.Problem != null || Time.UnscaledNow >= limit);
         frame.CloseWindow(nameof(UIPopupWindowLoading));
         frame.OpenWindow(isWinner ? nameof(UIPopupWindowVictory) : nameof(UIPopupWindowDeath));
         feed.Object.MoveToLast();
@@ -87,9 +93,9 @@ public class BattleRoyaleAnalytics : Script
 
     private void TellOutcome(bool isWinner)
     {
-        var message = _report.Problem == null ? ""
-            : _report.IsDone ? MasterServerError.Explain(_report.Problem)
-            : "The server does not answer. Your result is sent again until it arrives.";
+        var message = !_report.IsDone ? "The server does not answer. Your result is sent again until it arrives."
+            : _report.Problem != null ? MasterServerError.Explain(_report.Problem)
+            : "";
         if (isWinner) UIVictoryEvent.Trigger(message != "", message);
         else UIDeathEvent.Trigger(message != "", message);
     }
