@@ -97,7 +97,7 @@ public static class EditorScreen
         UIModeChanger.AddTo(edges, files.Buttons, editor, [tools.Object]);
         files.AddSave();
         PlayerMessages.AddTo(edges);
-        edges.AddNeed("The map editor needs a mouse and a keyboard. B leads back.");
+        tools.AddNeed("The map editor needs a mouse and a keyboard. B leads back.");
         gear.Clicked.Add(SettingsPanel.AddOver(canvas).OnSettingsButtonClick);
 
         var hider = canvas.Object.Add<CanvasHider>();
