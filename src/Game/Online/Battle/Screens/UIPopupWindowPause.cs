@@ -49,6 +49,7 @@ public class UIPopupWindowPause : BattleWindow, IKeyListener
 
         KeyHelp.AddTo(stage,
             ("Move", ["W A S D"], "LS"),
+            ("Aim", ["Mouse"], "RS"),
             ("Attack", ["Click", "Ctrl"], "RB"),
             ("Dash", ["Space", "Shift"], "A"),
             ("Skills", ["Q", "E"], "X Y"),
