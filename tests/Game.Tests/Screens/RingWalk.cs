@@ -5,8 +5,8 @@ using Quorrin.Maths;
 namespace Quorrin.Game.Tests.Screens;
 
 /// <summary>
-/// Walks over the topmost window with the arrow keys, from where the ring starts. Notes a start on the way out, an arrow that jumps past what
-/// lies straight ahead, and what is not found within the steps that a person would take.
+/// Walks over the topmost window with the arrow keys, from where the ring starts. Notes a start on the way out, an arrow that jumps past
+/// what lies straight ahead, and what is not found within the steps that a person would take.
 /// </summary>
 internal sealed class RingWalk(TestWorld world, Widget window, List<Widget> clickable)
 {
@@ -110,7 +110,8 @@ internal sealed class RingWalk(TestWorld world, Widget window, List<Widget> clic
         Vector2.Max(Vector2.Zero, Vector2.Max(
             new Vector2(other.X - one.Right, other.Y - one.Bottom), new Vector2(one.X - other.Right, one.Y - other.Bottom))).Length();
 
-    private static bool IsWayOut(Widget widget) => widget is Button { Text: "" } button && (button.Icon == Icons.Close || button.Icon == Icons.ArrowLeft);
+    private static bool IsWayOut(Widget widget) =>
+        widget is Button { Text: "" } button && (button.Icon == Icons.Close || button.Icon == Icons.ArrowLeft);
 
     private void Press(Key arrow)
     {

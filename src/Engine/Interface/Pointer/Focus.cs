@@ -154,7 +154,9 @@ public static class Focus
         return s_reachable[(index + step + s_reachable.Count) % s_reachable.Count];
     }
 
-    /// <summary>Where the ring starts: on the yellow button, else on the first choice. A way out has it only where nothing else can.</summary>
+    /// <summary>
+    /// Where the ring starts: on the yellow button, else on the first choice. A way out has it only where nothing else can.
+    /// </summary>
     internal static Widget? FindFirst()
     {
         Collect(Topmost());
@@ -175,7 +177,7 @@ public static class Focus
     internal static void StartRing()
     {
         var window = Topmost();
-        var isLost = s_current is not null && Current == null;
+        var isLost = !ReferenceEquals(s_current, null) && Current == null;
         if (ReferenceEquals(window, s_startedIn) && !isLost) return;
 
         s_startedIn = window;
@@ -239,8 +241,8 @@ public static class Focus
         return area;
     }
 
-    // Whatever lies straight ahead comes first: the next window's slots before this one's close button, and the buttons above this one before
-    // those at the far side of the screen. Up and down, a row that ends before the column goes on may be nearer all the same.
+    // Whatever lies straight ahead comes first: the next window's slots before this one's close button, and the buttons above this one
+    // before those at the far side of the screen. Up and down, a row that ends before the column goes on may be nearer all the same.
     private static float Distance(Rect from, Rect to, Vector2 direction, bool isWayOut)
     {
         if (!IsAhead(from, to, direction)) return float.MaxValue;
