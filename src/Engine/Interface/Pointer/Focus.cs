@@ -6,7 +6,7 @@ namespace Quorrin.Engine.Interface;
 /// <summary>The one widget that hears the keys, and the way from there to its neighbours.</summary>
 public static class Focus
 {
-    private static readonly List<Widget> s_reachable = [];
+    private static readonly List<Widget> s_reachable = Statics.SceneList<Widget>();
 
     private static Widget? s_current;
 
@@ -16,14 +16,24 @@ public static class Focus
     /// <summary>The window in which the ring has found its first choice, and the way out on which it waits until there is one.</summary>
     private static Widget? s_startedIn, s_waitsOn;
 
-    static Focus() => Statics.OnReset(static () =>
+    static Focus()
     {
-        s_current = null;
-        s_windowThen = null;
-        s_startedIn = null;
-        s_waitsOn = null;
-        ShowsRing = false;
-    });
+        Statics.OnReset(static () =>
+        {
+            s_current = null;
+            s_windowThen = null;
+            s_startedIn = null;
+            s_waitsOn = null;
+            ShowsRing = false;
+        });
+        Statics.OnSceneEnd(static () =>
+        {
+            if (s_current == null) s_current = null;         // destroyed, but still held
+            if (s_windowThen == null) s_windowThen = null;
+            if (s_startedIn == null) s_startedIn = null;
+            if (s_waitsOn == null) s_waitsOn = null;
+        });
+    }
 
     /// <summary>Null while nothing has the focus.</summary>
     public static Widget? Current => s_current != null && s_current.IsActiveAndEnabled ? s_current : null;
