@@ -19,6 +19,7 @@ public static class ClientPaths
     public const string Logout = "/logout";
     public const string Join = "/join";
     public const string FacebookAuthCode = "/facebook_auth_code/";
+    public const string Banners = "/banners/";
 
     // Passwords and addresses
     public const string SetPassword = "/set_password";

@@ -44,14 +44,14 @@ internal sealed class DataFolder
         }
         catch (IOException error) when (error.HResult is SharingViolation or LockedOnLinux or LockedOnMac)
         {
-            throw new StartRefusedException($"Another server already uses {Path}. Stop it, or choose another folder with --data.");
+            throw new StartRefusedException(
+                $"Another server already uses {Path}. Close the game, stop that server, or choose another folder with --data.");
         }
     }
 
-    /// <summary>When this folder has no such database yet, copies that of the first other folder which has one. That one stays.</summary>
+    /// <summary>Copies the database of the first other folder which has one. That one stays.</summary>
     public void TakeOver(string database, IEnumerable<string> folders)
     {
-        if (System.IO.File.Exists(File(database))) return;
         if (folders.Select(folder => System.IO.Path.Combine(folder, database)).FirstOrDefault(System.IO.File.Exists) is not { } former)
             return;
 
@@ -65,6 +65,9 @@ internal sealed class DataFolder
         System.IO.File.Delete(File(copy));
         MakePrivate(copy);
         using (var data = new Master.DatabaseConnection(from)) data.Run("VACUUM INTO ?1", File(copy));
+
+        // SQLite leaves it to the system when the copy reaches the disk, and a power cut may come before that.
+        using (var written = new FileStream(File(copy), FileMode.Open, FileAccess.ReadWrite)) written.Flush(flushToDisk: true);
         System.IO.File.Move(File(copy), File(name), overwrite: true);
     }
 

@@ -18,6 +18,10 @@ internal static class WebServer
             kestrel.AddServerHeader = false;
             kestrel.Limits.MaxRequestBodySize = LargestRequest;
             kestrel.Listen(address, port);
+
+            // Programs on this machine look here and nowhere else.
+            if (port != 0 && !IPAddress.IsLoopback(address) && !address.Equals(IPAddress.Any) && !address.Equals(IPAddress.IPv6Any))
+                kestrel.Listen(IPAddress.Loopback, port);
         });
         builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
         return builder.Build();
@@ -40,6 +44,25 @@ internal static class WebServer
         http.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller)
         && !http.Request.Headers.ContainsKey(ForwardedHeadersDefaults.XForwardedForHeaderName)
         && !http.Request.Headers.ContainsKey(ForwardedHeadersDefaults.XOriginalForHeaderName);
+
+    /// <summary>
+    /// Whether whoever asks finds the servers of this machine at 127.0.0.1. Behind a trusted proxy, that is whom the proxy names.
+    /// </summary>
+    public static bool IsSameMachine(HttpContext http)
+    {
+        // What is left here comes from a proxy that nobody trusts.
+        var headers = http.Request.Headers;
+        if (headers.ContainsKey(ForwardedHeadersDefaults.XForwardedForHeaderName)) return false;
+
+        // A connection from an address to itself leaves no machine.
+        if (http.Connection.RemoteIpAddress is not { } caller) return false;
+        if (caller.Equals(http.Connection.LocalIpAddress)) return true;
+
+        // To a proxy on another machine, 127.0.0.1 is that one.
+        string? proxy = headers[ForwardedHeadersDefaults.XOriginalForHeaderName];
+        return IPAddress.IsLoopback(caller)
+            && (proxy == null || IPEndPoint.TryParse(proxy, out var sender) && IPAddress.IsLoopback(sender.Address));
+    }
 
     /// <summary>
     /// Refuses what a web page sends, since any page can reach the servers of the machine that it is shown on. Browsers name the page, and
@@ -71,7 +94,7 @@ internal static class WebServer
     /// <summary>Says where the server listens, in one line that the game waits for, and serves until it is stopped.</summary>
     public static async Task ServeAsync(WebApplication application, string job, Games games)
     {
-        Console.WriteLine($"{job} listens on {application.Urls.First()}");
+        Console.WriteLine($"{job}{ConsoleLines.Listens}{application.Urls.First()}");
         _ = games.AllGone.ContinueWith(_ => application.Lifetime.StopApplication(), TaskScheduler.Default);
         await application.WaitForShutdownAsync();
     }

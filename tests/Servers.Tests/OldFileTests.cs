@@ -39,7 +39,53 @@ public class OldFileTests
             return settings;
         });
         await ana.SignInAsync();
-        Assert.Contains("master.db.damaged", (await ana.GetAsync("/game_maintenance")).Text("notice"));
+        Assert.Contains("master.db.damaged", await ReadNewsAsync(ana));
         Assert.True(File.Exists(server.Folder.File("master.db.damaged")));
+        if (OperatingSystem.IsLinux()) Assert.DoesNotContain(ListOpenFiles(), file => file.Contains("master.db.damaged"));
+
+        // Who comes another day reads it too.
+        await server.RestartAsync();
+        Assert.Contains("master.db.damaged", await ReadNewsAsync(ana));
+        server.Advance(TimeSpan.FromDays(30));
+        Assert.Equal("", await ReadNewsAsync(ana));
     }
+
+    [Fact]
+    public async Task An_empty_database_never_replaces_the_copy_of_one_that_is_missing()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync("ana");
+        await server.RestartAsync();
+
+        await server.RestartAsync(settings =>
+        {
+            foreach (var file in Directory.GetFiles(settings.Folder.Path, "master.db*"))
+                if (!file.EndsWith(".previous")) File.Delete(file);
+            return settings;
+        });
+        await ana.SignInAsync();
+        Assert.Contains("missing", await ReadNewsAsync(ana));
+    }
+
+    [Fact]
+    public async Task A_server_that_runs_for_days_copies_its_database_every_day()
+    {
+        await using var server = await TestServer.StartAsync();
+        await server.RestartAsync();
+        var ben = await server.AddPlayerAsync("ben");
+        server.Advance(TimeSpan.FromDays(1));
+        server.DoHourlyWork();
+
+        await server.RestartAsync(settings =>
+        {
+            File.Delete(settings.Folder.File("master.db"));
+            return settings;
+        });
+        await ben.SignInAsync();
+    }
+
+    private static async Task<string> ReadNewsAsync(TestPlayer player) => (await player.GetAsync("/game_maintenance")).Text("notice");
+
+    private static IEnumerable<string> ListOpenFiles() =>
+        new DirectoryInfo("/proc/self/fd").GetFiles().Select(file => file.LinkTarget ?? "");
 }

@@ -28,6 +28,28 @@ public class PlayTests
         Assert.Equal("2 [[[]],[[0]]]", $"{grid.Show("size_x")} {grid["regions"]!.ToJsonString()}");
     }
 
+    /// <param name="forwardedFor">What a web server in front, which is trusted or not, says of the caller.</param>
+    [Theory]
+    [InlineData(null, false, "127.0.0.1")]
+    [InlineData("127.0.0.1", false, "192.0.2.7")]
+    [InlineData("127.0.0.1", true, "127.0.0.1")]
+    [InlineData("203.0.113.9", true, "192.0.2.7")]
+    [InlineData("127.0.0.1, 203.0.113.9", true, "192.0.2.7")]   // the first is what the caller says of itself
+    public async Task Only_callers_on_the_same_machine_find_the_island_beside_them(string? forwardedFor, bool isTrusted, string address)
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with
+        {
+            Regions = ["192.0.2.7:5212"],
+            PublicAddress = IPAddress.Parse("192.0.2.7"),
+            StartsRegion = true,
+            Proxies = isTrusted ? [IPAddress.Loopback] : [],
+        });
+        var ana = await server.AddPlayerAsync();
+        if (forwardedFor != null) server.Http.DefaultRequestHeaders.Add("X-Forwarded-For", forwardedFor);
+
+        Assert.Equal($"{address}:5212", (await ana.GetAsync("/servers")).List("servers").Single().Text("address"));
+    }
+
     [Fact]
     public async Task A_region_server_learns_who_is_there_and_speaks_for_them()
     {

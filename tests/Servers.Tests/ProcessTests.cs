@@ -2,7 +2,9 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Json;
 using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using System.Text.Json.Nodes;
+using KorvelEngine.Game;
 
 namespace Quorrin.Servers.Tests;
 
@@ -95,6 +97,7 @@ public sealed class ProcessTests : IDisposable
         var ana = await PostAsync(url + "/register", new { username = "ana", password = TestPlayer.Password, email = "ana@example.org" });
         _http.DefaultRequestHeaders.Authorization = new("Bearer", (string)ana["token"]!);
 
+        _http.DefaultRequestHeaders.Add("X-Forwarded-For", "203.0.113.9");   // or it would be a caller on the same machine
         var servers = (await _http.GetFromJsonAsync<JsonNode>(url + "/servers"))!;
         var region = IPEndPoint.Parse(servers.List("servers").Single().Text("address"));
         Assert.Equal(IPAddress.Parse(Host), region.Address);
@@ -106,12 +109,62 @@ public sealed class ProcessTests : IDisposable
         Visitor.Wait(() => !IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Contains(everywhere));
     }
 
+    /// <summary>Friends look for the island at the port that the host has opened, and nowhere else.</summary>
+    [Fact]
+    public async Task A_host_waits_for_the_port_that_its_last_server_still_has()
+    {
+        var port = FindFreePort();
+        Task<(Process Server, string Url)> start;
+        using (new UdpClient(port + 2))
+        {
+            start = StartMasterAsync("--port", $"{port}", "--public-address", "127.0.0.1", "--folk", "off");
+            Assert.NotSame(start, await Task.WhenAny(start, Task.Delay(TimeSpan.FromSeconds(4))));
+        }
+
+        var (server, _) = await start;
+        Visitor.Wait(() => IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Contains(new(IPAddress.Loopback, port + 2)));
+        server.Kill();
+        await server.WaitForExitAsync();
+    }
+
+    [Fact]
+    public async Task A_host_that_listens_at_one_address_is_reached_by_its_own_region_server_too()
+    {
+        var (server, url) = await StartMasterAsync("--address", "127.0.0.2", "--public-address", "127.0.0.2", "--folk", "off");
+        var ana = await PostAsync(url + "/register", new { username = "ana", password = TestPlayer.Password, email = "ana@example.org" });
+        var token = (string)ana["token"]!;
+        _http.DefaultRequestHeaders.Authorization = new("Bearer", token);
+
+        JsonNode AskForRegion() => _http.GetFromJsonAsync<JsonNode>(url + "/servers").Result!.List("servers").Single()!;
+        using (var visitor = new Visitor(IPEndPoint.Parse(AskForRegion().Text("address"))))
+        {
+            visitor.ShowToken(token);
+            Visitor.Wait(() => AskForRegion().Number("connections") == 1);
+        }
+
+        server.Kill();
+        await server.WaitForExitAsync();
+    }
+
+    // With those behind it, which its servers take.
+    private static int FindFreePort()
+    {
+        var system = IPGlobalProperties.GetIPGlobalProperties();
+        var taken = system.GetActiveTcpListeners().Concat(system.GetActiveUdpListeners()).Select(listener => listener.Port).ToHashSet();
+        while (true)
+        {
+            var first = Random.Shared.Next(2000, 3000) * 10;
+            if (!Enumerable.Range(first, 10).Any(taken.Contains)) return first;
+        }
+    }
+
     private async Task<(Process Server, string Url)> StartMasterAsync(params string[] more)
     {
         var server = Start(["master", "--port", "0", .. more]);
-        var line = await server.StandardOutput.ReadLineAsync()
-            ?? throw new InvalidOperationException(await server.StandardError.ReadToEndAsync());
-        return (server, line.Split(' ')[^1] + "/v1/client");
+        while (await server.StandardOutput.ReadLineAsync() is { } line)
+            if (line.Contains(ConsoleLines.Listens)) return (server, line.Split(' ')[^1] + "/v1/client");
+
+        throw new InvalidOperationException(await server.StandardError.ReadToEndAsync());
     }
 
     private Process Start(params string[] arguments)

@@ -69,6 +69,8 @@ internal sealed class TestServer : IAsyncDisposable
         _server = await MasterServer.StartAsync(change == null ? _settings : change(_settings));
     }
 
+    public void DoHourlyWork() => _server.DoHourlyWork();
+
     public void Advance(TimeSpan time)
     {
         _clock.Now += time;

@@ -44,7 +44,7 @@ public static class AuthenticationConfig
         if (clientId is not ("" or TrialClient)) return endpoint;
 
         var master = await MasterServerAddress.Find();
-        return clientId == TrialClient && new Uri(master).IsLoopback
+        return clientId == TrialClient && new Uri(master).IsLoopback && !MasterServerAddress.IsHostedHere
             ? master + new Uri(endpoint).AbsolutePath
             : throw new IOException($"Signing in with {provider} is not set up for this server. Please choose another way.");
     }

@@ -1,3 +1,6 @@
+using System.Net;
+using System.Net.NetworkInformation;
+using System.Text.Json;
 using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
@@ -8,15 +11,32 @@ namespace KorvelEngine.Game;
 /// </summary>
 internal static class MasterServerAddress
 {
+    private static readonly TimeSpan s_timeout = TimeSpan.FromSeconds(5);
+
     // A host hands out the game with it.
     private static readonly string s_file = Path.Combine(Path.GetDirectoryName(Environment.ProcessPath) ?? "", "server.txt");
     private static readonly string? s_handedOut = File.Exists(s_file) ? File.ReadAllText(s_file).Trim() : null;
 
-    private static Task<string>? s_local;
+    private static Task<string>? s_found;
+    private static string? s_foundFor;
+    private static volatile bool s_isNamedOneHere;
 
-    static MasterServerAddress() => Statics.OnReset(() => s_local = null);
+    static MasterServerAddress() => Statics.OnReset(() => s_found = null);
 
+    /// <summary>Nobody has named one, so the game uses that of this machine.</summary>
     public static bool IsLocal => string.IsNullOrWhiteSpace(Named);
+
+    /// <summary>This game has started the server itself, for the players of this machine.</summary>
+    public static bool IsOwn => IsLocal && LocalMaster.IsOwn;
+
+    /// <summary>The server keeps the accounts of this machine, also when friends play there. Known once it was found.</summary>
+    public static bool IsOnThisMachine => IsLocal || s_isNamedOneHere || IsHostedHere;
+
+    /// <summary>This machine offers the island to others, and the game was told the address for them.</summary>
+    public static bool IsHostedHere { get; private set; }
+
+    /// <summary>The key of a setting that every server has for itself.</summary>
+    public static string SettingFor(string key) => IsOnThisMachine ? key : $"{key} {Complete(Named!)}";
 
     private static string? Named =>
         App.GetArgument("--master") ?? Environment.GetEnvironmentVariable("QUORRIN_MASTER") ?? s_handedOut;
@@ -26,16 +46,59 @@ internal static class MasterServerAddress
     /// </summary>
     public static Task<string> Find()
     {
-        if (!IsLocal) return Task.FromResult(Named!.TrimEnd('/'));
+        var named = Named;
+        if (s_found is null or { IsFaulted: true } || s_foundFor != named)
+        {
+            s_foundFor = named;
+            s_found = IsLocal ? Task.Run(() => LocalMaster.Open()) : FindNamed(Complete(named!));
+        }
 
-        if (s_local is null or { IsFaulted: true }) s_local = Task.Run(() => LocalMaster.Open());
-        return s_local;
+        return s_found;
     }
 
     /// <summary>The server has not answered. When it is the one on this machine and has died, it is started again.</summary>
     public static void ReportNoAnswer()
     {
-        if (s_local is { IsCompletedSuccessfully: true } last)
-            s_local = Task.Run(async () => await LocalMaster.Open(lastPort: $"{new Uri(await last).Port}"));
+        if (s_found is not { IsCompletedSuccessfully: true } last) return;
+
+        s_found = IsLocal ? Task.Run(async () => await LocalMaster.Open(lastPort: $"{new Uri(await last).Port}")) : null;
     }
+
+    /// <summary>People write "192.168.1.20:5210".</summary>
+    internal static string Complete(string address)
+    {
+        address = address.Trim().TrimEnd('/');
+        return address.Contains("://", StringComparison.Ordinal) ? address : $"http://{address}";
+    }
+
+    /// <summary>
+    /// The host plays with the same game as the friends, but behind many routers a machine does not reach its own public address.
+    /// </summary>
+    private static async Task<string> FindNamed(string address)
+    {
+        var isUrl = Uri.TryCreate(address, UriKind.Absolute, out var url);
+        s_isNamedOneHere = isUrl && url!.IsLoopback;
+        IsHostedHere = false;
+        if (!isUrl || url!.Scheme != Uri.UriSchemeHttp || s_isNamedOneHere || !IPAddress.TryParse(url.Host, out _)
+            || !IsPortOpenHere(url.Port))
+            return address;
+
+        var here = $"http://127.0.0.1:{url.Port}";
+        using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = s_timeout };
+        try
+        {
+            var answer = Json.Read<ClientResponseGameMaintenance>(
+                await http.GetStringAsync($"{here}{ClientPaths.Root}{ClientPaths.GameMaintenance}").ConfigureAwait(false));
+            IsHostedHere = answer?.host == url.Host;
+            return IsHostedHere ? here : address;
+        }
+        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or JsonException)
+        {
+            return address;
+        }
+    }
+
+    // Windows takes two seconds to say that nobody listens.
+    private static bool IsPortOpenHere(int port) =>
+        IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Any(listener => listener.Port == port);
 }

@@ -11,6 +11,9 @@ public class ClientResponseGameMaintenance
 
     /// <summary>What every player should know, such as a loss of data; null or empty for nothing.</summary>
     public string? notice;
+
+    /// <summary>The address at which a host offers the island to other machines; else null.</summary>
+    public string? host;
 }
 
 public class ClientRequestGameVersion

@@ -11,9 +11,15 @@ internal sealed class MasterServer : IAsyncDisposable
 
     private const int DaysBeforeFirstStart = 3;   // a new server has a few days that players can make up
     private const string FirstDay = "first day";
+    private const string LastLoss = "last loss";
+    private const string LastLossEnd = "last loss is news until";
 
     private static readonly TimeSpan s_second = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan s_hour = TimeSpan.FromHours(1);
+    private static readonly TimeSpan s_day = TimeSpan.FromDays(1);
+
+    // Until everybody who plays now and then has read it.
+    private static readonly TimeSpan s_lossNews = TimeSpan.FromDays(14);
 
     private readonly FileStream _lock;
     private readonly DatabaseFile _file;
@@ -21,6 +27,9 @@ internal sealed class MasterServer : IAsyncDisposable
     private readonly WebApplication _web;
     private DateTime _firstDay;
     private Task _keeping = Task.CompletedTask;
+    private TimeSpan _lastKeeping;
+    private string _loss = "";
+    private DateTime _lossEnd;
 
     private MasterServer(MasterSettings settings)
     {
@@ -37,14 +46,15 @@ internal sealed class MasterServer : IAsyncDisposable
         CopyClaims = new(this);
         MapNews = new(this);
         Sightings = new(this);
+        Arrivals = new(this);
         LocalRooms = new(this);
         Folk = new(this);
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
 
-        settings.Folder.TakeOver(DatabaseName, settings.FormerFolders);
         _file = new(settings.Folder, DatabaseName);
+        if (_file.IsNew) settings.Folder.TakeOver(DatabaseName, settings.FormerFolders);
         Data = _file.Open();
-        if (_file.Loss != "") Settings.Console.WriteLine($"{settings.Folder.Path}: {_file.Loss}");
+        if (_file.Loss != "") settings.Console.WriteLine($"{settings.Folder.Path}: {_file.Loss}");
 
         var routes = new Routes();
         ClientApi.Map(routes, this);
@@ -70,6 +80,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public CopyClaims CopyClaims { get; }
     public MapNews MapNews { get; }
     public Sightings Sightings { get; }
+    public Arrivals Arrivals { get; }
 
     /// <summary>A game that enters the island asks for several parts of it at once.</summary>
     public RequestTurns ReadTurns { get; } = new(atOnce: 4);
@@ -85,7 +96,9 @@ internal sealed class MasterServer : IAsyncDisposable
     public string Url => _web.Urls.First();
 
     /// <summary>Where programs on this machine reach it.</summary>
-    public string LocalUrl => $"http://127.0.0.1:{new Uri(Url).Port}";
+    public string LocalUrl => Settings.Address.Equals(IPAddress.Any) || Settings.Address.Equals(IPAddress.IPv6Any)
+        ? $"http://127.0.0.1:{new Uri(Url).Port}"
+        : Url;
 
     public DateTime Now => Settings.Clock.GetUtcNow().UtcDateTime;
 
@@ -100,22 +113,29 @@ internal sealed class MasterServer : IAsyncDisposable
         var serving = WebServer.ServeAsync(server._web, "master", server.Games);
         var trimmer = new MemoryTrimmer(leastWorthTrimming: 32 * 1024 * 1024);
         await using var trimming = new Timer(_ => trimmer.Tick(), null, s_second, s_second);
-        await using var releasing = new Timer(_ => server.ReleaseUnusedGround(), null, s_hour, s_hour);
+        await using var caring = new Timer(_ => server.DoHourlyWork(), null, s_hour, s_hour);
         using var region = server.Settings.StartsRegion ? LocalRegion.Start(server) : null;
         await serving;
     }
 
     public static async Task<MasterServer> StartAsync(MasterSettings settings)
     {
+        await UdpPorts.WaitForAsync(settings);
         var server = new MasterServer(settings);
         server._firstDay = await server.Data.ChangeAsync(server.Prepare);
         await WebServer.StartAsync(server._web);
-        server._keeping = Task.Run(server.KeepData);   // nobody waits for it
+        server.BeginKeeping();
         return server;
     }
 
-    /// <summary>What players lost when this server found its data damaged at its start; else empty.</summary>
-    public string Loss => _file.Loss;
+    /// <summary>What players have lost when the server found its data damaged, for some days after that; else empty.</summary>
+    public string Loss => _lossEnd > Now ? _loss : "";
+
+    public void DoHourlyWork()
+    {
+        ReleaseUnusedGround();
+        if (Uptime - _lastKeeping >= s_day) BeginKeeping();
+    }
 
     public async ValueTask DisposeAsync()
     {
@@ -126,6 +146,13 @@ internal sealed class MasterServer : IAsyncDisposable
         Providers.Dispose();
         Data.Dispose();
         _lock.Dispose();
+    }
+
+    /// <summary>Copies the database in the background.</summary>
+    private void BeginKeeping()
+    {
+        _lastKeeping = Uptime;
+        _keeping = _keeping.ContinueWith(_ => KeepData(), TaskScheduler.Default);
     }
 
     private void KeepData()
@@ -158,12 +185,35 @@ internal sealed class MasterServer : IAsyncDisposable
         Island.Plant(data, Now);
         UnusedGround.Release(this, data);
         if (Settings.StartsRooms) RoomServers.ForgetLocal(this, data);   // they ended with the last master server
-        if (data.Text("SELECT value FROM facts WHERE name = ?1", FirstDay) is { } known)
-            return DateTime.Parse(known, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);
+        RememberLoss(data);
+        if (FindTime(data, FirstDay) is { } known) return known;
 
         Rankings.Seed(this, data);
         var first = Now.Date.AddDays(-DaysBeforeFirstStart);
-        data.Run("INSERT INTO facts (name, value) VALUES (?1, ?2)", FirstDay, first.ToString("O", CultureInfo.InvariantCulture));
+        SetFact(data, FirstDay, Write(first));
         return first;
     }
+
+    /// <summary>Who does not play today reads it another day, when this server may have been started anew.</summary>
+    private void RememberLoss(DatabaseConnection data)
+    {
+        if (_file.Loss != "")
+        {
+            SetFact(data, LastLoss, _file.Loss);
+            SetFact(data, LastLossEnd, Write(Now + s_lossNews));
+        }
+
+        _loss = FindFact(data, LastLoss) ?? "";
+        _lossEnd = FindTime(data, LastLossEnd) ?? default;
+    }
+
+    private static string? FindFact(DatabaseConnection data, string name) => data.Text("SELECT value FROM facts WHERE name = ?1", name);
+
+    private static void SetFact(DatabaseConnection data, string name, string value) =>
+        data.Run("INSERT OR REPLACE INTO facts (name, value) VALUES (?1, ?2)", name, value);
+
+    private static string Write(DateTime time) => time.ToString("O", CultureInfo.InvariantCulture);
+
+    private static DateTime? FindTime(DatabaseConnection data, string name) =>
+        FindFact(data, name) is { } time ? DateTime.Parse(time, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind) : null;
 }

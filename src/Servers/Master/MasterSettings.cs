@@ -16,6 +16,9 @@ internal sealed record MasterSettings
     /// <summary>Where games reach the region and room servers that it starts.</summary>
     public IPAddress PublicAddress { get; init; } = IPAddress.Loopback;
 
+    /// <summary>Players of other machines come to this one, so its servers keep to the ports that a firewall lets through.</summary>
+    public bool IsHost { get; init; }
+
     /// <summary>The folder with the items, rewards.json, catalogues.json and the island.</summary>
     public string Content { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
 
@@ -39,6 +42,7 @@ internal sealed record MasterSettings
 
     /// <summary>More arguments for those, such as a shorter countdown.</summary>
     public IReadOnlyList<string> RoomArguments { get; init; } = [];
+
     /// <summary>It starts the process that moves the island's walkers.</summary>
     public bool StartsFolk { get; init; }
 
@@ -65,6 +69,18 @@ internal sealed record MasterSettings
     /// <summary>Where a database may lie from the time before the server had its present folder.</summary>
     public IReadOnlyList<string> FormerFolders { get; init; } = [];
 
+    /// <summary>The UDP ports that a host opens in its firewall, as far as they are known before the start.</summary>
+    public IEnumerable<int> PublicPorts
+    {
+        get
+        {
+            if (!IsHost || Port == 0) return [];
+
+            int[] region = StartsRegion ? [IPEndPoint.Parse(Regions[0]).Port] : [];
+            return [.. region, .. LocalRooms.PortsBeside(Port)];
+        }
+    }
+
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Where codes are printed in the place of e-mails.</summary>
@@ -77,13 +93,14 @@ internal sealed record MasterSettings
         var port = options.Number("port", usual.Port);
         var parent = options.Number("parent", 0);
         var publicAddress = ReadPublicAddress(options);
-        var isHost = !IPAddress.IsLoopback(publicAddress);
+        var isHost = options.Text("public-address") != "";
         var startsServers = parent != 0 || isHost;
         var startsRegion = startsServers && regions.Count == 0;
         var settings = usual with
         {
-            Address = options.Address("address", isHost ? IPAddress.Any : usual.Address),
+            Address = options.Address("address", IPAddress.IsLoopback(publicAddress) ? usual.Address : IPAddress.Any),
             PublicAddress = publicAddress,
+            IsHost = isHost,
             Port = port,
             ParentProcess = parent,
             Content = options.Text("content", usual.Content),
@@ -92,7 +109,7 @@ internal sealed record MasterSettings
             OldestVersion = ReadVersion(options.Text("oldest-version")),
             Regions = regions.Count > 0
                 ? [.. regions.Where(region => region != "none")]
-                : [LocalRegion.ChooseAddress(publicAddress, port, startsRegion)],
+                : [LocalRegion.ChooseAddress(publicAddress, port, mayMove: startsRegion && (!isHost || port == 0))],
             StartsRegion = startsRegion,
             StartsRooms = startsServers,
             RoomArguments = options.Text("room-arguments").Split(' ', StringSplitOptions.RemoveEmptyEntries),

@@ -88,7 +88,8 @@ public sealed class RegionClientTests : IDisposable
         Assert.Equal("No servers", Assert.Throws<InvalidOperationException>(() => Enter(s_west, new() { servers = [] })).Message);
 
         _regions[0].IsFull = true;
-        Assert.Equal("Failed to connect", Assert.Throws<InvalidOperationException>(() => Enter(s_west, Strips(peers: 1))).Message);
+        var failure = Assert.Throws<InvalidOperationException>(() => Enter(s_west, Strips(peers: 1))).Message;
+        Assert.StartsWith($"Failed to connect to 127.0.0.1, UDP port {_regions[0].Address.Port}.", failure);
         _world.Play(seconds: 0.1f);
         Assert.Equal((false, ""), (SingletonNetwork.IsListening, Scenes.ActiveName));
     }

@@ -17,6 +17,14 @@ internal static class LocalMaster
     // A game with a port of its own has a world of its own, too.
     private static string? OwnPort => Environment.GetEnvironmentVariable("QUORRIN_SERVER_PORT") is { Length: > 0 } named ? named : null;
 
+    private static string Folder => OwnPort != null ? App.DataFolder : Path.Combine(App.UsualDataFolder, "Server");
+
+    /// <summary>This game has started it, not another one or somebody at a terminal.</summary>
+    public static bool IsOwn { get; private set; }
+
+    /// <summary>Somebody has played here without a host.</summary>
+    public static bool HasAccounts => File.Exists(Path.Combine(Folder, "master.db"));
+
     /// <summary>Completes with its address when it answers. An <see cref="IOException"/> says why there is none.</summary>
     /// <param name="lastPort">Where it answered before in this run.</param>
     public static async Task<string> Open(string? lastPort = null)
@@ -25,7 +33,9 @@ internal static class LocalMaster
         var end = DateTime.UtcNow + s_portTimeout;
         while (true)
         {
-            if (port != "0" && await TryJoin(port)) return $"http://127.0.0.1:{port}";
+            IsOwn = port == "0" || !await TryJoin(port);
+            if (!IsOwn) return $"http://127.0.0.1:{port}";
+
             try
             {
                 return await Start(port);
@@ -66,6 +76,6 @@ internal static class LocalMaster
 
     // The shared server has a folder of its own, whichever game starts it. It takes over a database that still lies among a game's files.
     private static string[] ChooseFolder() => OwnPort != null
-        ? ["--data", App.DataFolder]
-        : ["--data", Path.Combine(App.UsualDataFolder, "Server"), "--take-over", App.UsualDataFolder, "--take-over", App.DataFolder];
+        ? ["--data", Folder]
+        : ["--data", Folder, "--take-over", App.UsualDataFolder, "--take-over", App.DataFolder];
 }

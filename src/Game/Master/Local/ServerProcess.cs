@@ -22,22 +22,38 @@ internal static class ServerProcess
             RedirectStandardError = true,
             CreateNoWindow = true,
         })!;
-        if (await process.StandardOutput.ReadLineAsync() is not { } line)
-            throw new IOException((await process.StandardError.ReadToEndAsync()).Trim());
 
-        // Players send their log file to others when they ask for help. Codes do not belong in it.
-        _ = Repeat(process.StandardOutput, static line =>
+        // Before it listens it may tell of damaged data.
+        var greeting = job + ConsoleLines.Listens;
+        while (await process.StandardOutput.ReadLineAsync() is { } line)
         {
-            if (line.StartsWith(ConsoleLines.Code, StringComparison.Ordinal)) Log.Show(line);
-            else Log.Info(line);
-        });
-        _ = Repeat(process.StandardError, line => Log.Warning($"{job} server: {line}"));
-        return line.Split(' ')[^1];
+            Show(line);
+            if (!line.StartsWith(greeting, StringComparison.Ordinal)) continue;
+
+            _ = Repeat(process.StandardOutput, Show);
+            _ = Repeat(process.StandardError, line => Log.Warning($"{job} server: {line}"));
+            return line[greeting.Length..];
+        }
+
+        throw new IOException((await process.StandardError.ReadToEndAsync()).Trim());
     }
 
     private static async Task Repeat(StreamReader output, Action<string> log)
     {
         while (await output.ReadLineAsync() is { } line) log(line);
+    }
+
+    // Players send their log file to others when they ask for help. Codes do not belong in it.
+    private static void Show(string line)
+    {
+        if (!line.StartsWith(ConsoleLines.Code, StringComparison.Ordinal))
+        {
+            Log.Info(line);
+            return;
+        }
+
+        Log.Show(line);
+        ServerCodes.Keep(line);
     }
 
     private static string Find()

@@ -141,7 +141,8 @@ public class SingletonNetwork : Singleton
             if (_grid == grid && peer.Connected) return;
         }
 
-        throw new InvalidOperationException("Failed to connect");
+        throw new InvalidOperationException(
+            $"Failed to connect to {main.Address}, UDP port {main.Port}. The host has to open that port.");
     }
 
     private Peer? Connect(Server server, IPEndPoint address)

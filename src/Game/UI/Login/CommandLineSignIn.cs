@@ -12,6 +12,11 @@ internal static class CommandLineSignIn
 
     public static bool IsWanted => !App.IsMobile && App.HasArgument("-user");
 
+    /// <summary>
+    /// Nobody reads a notice or tries again. The game ends when it can't enter, and whoever has started it starts another one.
+    /// </summary>
+    public static bool IsAlone => IsWanted && App.HasArgument("--headless");
+
     /// <summary>Where to go after signing in: the scene behind "--scene", else the shared world.</summary>
     public static string Scene => App.GetArgument("--scene") ?? SceneNameConfig.METAVERSE_SCENE;
 

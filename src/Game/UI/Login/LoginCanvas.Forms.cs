@@ -1,4 +1,3 @@
-using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine.Game;
@@ -45,6 +44,12 @@ public partial class LoginCanvas
     public LoginForm panelBrowser = null!;
     public UIForgotPassword panelForgotPassword = null!;
 
+    /// <summary>What stands beside a code from a server on this machine, unless this game has started the server.</summary>
+    internal const string NoMail = "This server sends no mail. The code is in the terminal that started it. "
+        + "If another window of the game did, close all windows, open one and ask again.";
+
+    private Label? _codeNote;
+
     public LoginCard Card { get; private set; } = null!;
 
     /// <summary>Puts the card with all its forms on the right of a stage.</summary>
@@ -69,7 +74,9 @@ public partial class LoginCanvas
     {
         if (SingletonNetwork.TakeLeaveReason() is { } reason)
             form.AddTitle("Welcome back", Languages.Translate(reason)).Color = Palette.Bad;
-        else if (Settings.Has(LastName)) form.AddTitle("Welcome back", "The kettle is still warm.");
+        else if (LastName.Get() != "") form.AddTitle("Welcome back", "The kettle is still warm.");
+        else if (LastName.IsNewAtHost)
+            form.AddTitle("Welcome", "You need a new account here; all that you have from playing alone stays yours on your own island.");
         else form.AddTitle("Welcome", "Come in, the kettle is on.");
         inputfieldLoginUsername = form.AddInput("User name", Icons.Person);
         inputfieldLoginPassword = form.AddPassword("Password");
@@ -118,17 +125,12 @@ public partial class LoginCanvas
     private void AddVerification(LoginForm form)
     {
         textEmailVerificationLabel = form.AddTitle(MasterServerAddress.IsLocal ? "Is this your address?" : "You have mail", "");
-        if (MasterServerAddress.IsLocal) AddNoMailNote(form);
+        if (MasterServerAddress.IsLocal) _codeNote = form.AddNote(NoMail, TextStyle.Body).After(8);
+        if (_codeNote != null) _codeNote.MaxLines = 6;
         inputfieldEmailVerificationCode = form.AddInput("Code", Icons.Key);
         buttonEmailVerificationResend = form.AddSideLink("Send a new code");
         buttonEmailVerificationSubmit = form.AddSubmit("Confirm").After(22);
         buttonEmailVerificationChange = form.AddFoot("Not you?", "Back to sign-in");
-    }
-
-    private static void AddNoMailNote(LoginForm form)
-    {
-        const string word = "This server sends no mail. The code is in the terminal that started the game.";
-        form.AddNote(word, TextStyle.Body).After(8).MaxLines = 3;
     }
 
     private void AddProviderRegistration(LoginForm form)

@@ -14,8 +14,9 @@ public partial class LoginCanvas
     {
         SpawnPosition = Vector3.Zero;
         var refusal = (await SingletonMasterClient.Login(CommandLineSignIn.Request)).Exception;
-        if ((refusal ?? await NPCServerBypass()) is { } failure) ShowError(panelLogin, failure);
-        else SceneNav.Leave(CommandLineSignIn.Scene);
+        if ((refusal ?? await NPCServerBypass()) is not { } failure) SceneNav.Leave(CommandLineSignIn.Scene);
+        else if (CommandLineSignIn.IsAlone) App.Fail(exitCode: 1);
+        else ShowError(panelLogin, failure);
     });
 
     /// <summary>Brings a signed-in account as far as the region servers. Null when all went well.</summary>

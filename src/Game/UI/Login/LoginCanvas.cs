@@ -8,7 +8,6 @@ namespace KorvelEngine.Game;
 public partial class LoginCanvas : Script
 {
     private const string GameName = "Quorrin";
-    private const string LastName = "username";
 
     /// <summary>The error dialog of whichever form failed last; null before the first.</summary>
     public Popup? panelError;
@@ -31,7 +30,7 @@ public partial class LoginCanvas : Script
         PlayerData.ReleaseAccount();
         Window.Title = GameName;
         Speaker.Volume = PlayerData.LoadLast().master_volume;
-        inputfieldLoginUsername.Text = Settings.GetText(LastName);
+        inputfieldLoginUsername.Text = LastName.Get();
         InitPanels();
         StartRoutine(() => _admission = PassGate());
         if (CommandLineSignIn.TryBegin()) InitNPCServer();
@@ -167,6 +166,20 @@ public partial class LoginCanvas : Script
         if (await _admission) await request();
     });
 
+    /// <summary>
+    /// Nobody sees the console of a server that this game has started, so its code stands in the form. False when no account has that
+    /// address. Other servers keep their codes to themselves.
+    /// </summary>
+    internal static async Task<bool> TryFillCode(string email, string purpose, TextField field, Label note)
+    {
+        if (!MasterServerAddress.IsOwn) return true;
+        if (await ServerCodes.Take(email, purpose) is not { } code) return false;
+
+        field.Text = code;
+        note.Text = string.Format(Languages.Translate("This server is your own and sends no mail. Your code is {0}."), code);
+        return true;
+    }
+
     private static bool IsOpen(Popup? dialog) => dialog != null && dialog.IsOpen;
 
     private static void Close(Popup? dialog)
@@ -209,7 +222,7 @@ public partial class LoginCanvas : Script
             return;
         }
 
-        if (remember != null) Settings.Set(LastName, remember);
+        if (remember != null) LastName.Set(remember);
         LeaveToHub(account);
     }
 
@@ -227,9 +240,15 @@ public partial class LoginCanvas : Script
         var surprise = isExpected ? "" : Languages.Translate("Oops! Looks like your email has not been verified yet.\n");
         textEmailVerificationLabel.Text = surprise + string.Format(
             Languages.Translate("Please enter verification code sent to {0} to continue."), _address);
-        if (error != null) ShowError(panelEmailVerification, error);
-        else Card.Show(panelEmailVerification);
-        return error == null;
+        if (error != null)
+        {
+            ShowError(panelEmailVerification, error);
+            return false;
+        }
+
+        if (_codeNote != null) await TryFillCode(_address ?? "", ConsoleLines.ConfirmAddress, inputfieldEmailVerificationCode, _codeNote);
+        Card.Show(panelEmailVerification);
+        return true;
     }
 
     /// <summary>

@@ -28,6 +28,8 @@ public class UIForgotPassword : Script
     /// <summary>The two dialogs; null until one is opened.</summary>
     public Popup? panelError, panelSuccess;
 
+    private Label _codeNote = null!;
+
     private LoginCard Card => loginCanvas.Card;
     private LoginForm Step => buttonBack == buttonBack2nd ? _2ndStep : _1stStep;
 
@@ -126,6 +128,12 @@ public class UIForgotPassword : Script
             return;
         }
 
+        if (!await LoginCanvas.TryFillCode(inputfieldEmail.Text, ConsoleLines.ResetPassword, inputfieldVerificationCode, _codeNote))
+        {
+            ShowError("No account on this computer uses that address.", inputfieldEmail);
+            return;
+        }
+
         if (Step == _2ndStep) Toasts.ShowGood("A new code is on its way");
         Show2ndStep();
     }
@@ -167,8 +175,8 @@ public class UIForgotPassword : Script
     // The server does not tell whether it knows the address.
     private void AddPasswordStep(LoginForm form)
     {
-        form.AddTitle("New password", MasterServerAddress.IsLocal
-            ? "This server sends no mail. If an account uses that address, the code is in the terminal that started the game."
+        _codeNote = form.AddTitle("New password", MasterServerAddress.IsLocal
+            ? LoginCanvas.NoMail
             : "If an account uses that address, the code is in your mail. When a friend hosts the island, the friend has it.");
         inputfieldVerificationCode = form.AddInput("Code", Icons.Key);
         inputfieldNewPassword = form.AddPassword("Password", "8 characters or more");

@@ -23,7 +23,10 @@ public sealed class Gate(Widget screen, Action quit)
     {
         panelMaintenance = await CheckMaintenance();
         if (panelMaintenance == null) panelVersion = await CheckVersion();
-        return panelMaintenance == null && panelVersion == null;
+        if (panelMaintenance == null && panelVersion == null) return true;
+
+        if (CommandLineSignIn.IsAlone) App.Fail(exitCode: 1);
+        return false;
     }
 
     /// <summary>However the notice is closed, the game ends.</summary>
@@ -46,12 +49,13 @@ public sealed class Gate(Widget screen, Action quit)
     /// <summary>Each player reads it once.</summary>
     private async Task TellNotice(string text)
     {
-        if (text == "" || text == Settings.GetText(LastNotice)) return;
+        var last = MasterServerAddress.SettingFor(LastNotice);
+        if (text == "" || text == Settings.GetText(last) || CommandLineSignIn.IsAlone) return;
 
-        Settings.Set(LastNotice, text);
         var isRead = false;
         Dialog.ShowMessage(screen, "News from the server", text, "Go on", sign: Icons.Bell).Closed.Add(() => isRead = true);
         await Wait.Until(() => isRead);
+        Settings.Set(last, text);
     }
 
     private async Task<Popup?> CheckVersion()

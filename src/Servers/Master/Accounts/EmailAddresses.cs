@@ -7,8 +7,6 @@ internal sealed class EmailAddresses(MasterServer server)
 {
     public const int Longest = 254;
 
-    private const string ConfirmPurpose = "confirm the address";
-
     private readonly TryLimit _codesAsked = new(server, tries: 5, TimeSpan.FromMinutes(10));
 
     /// <summary>Returns the address without the blanks around it when it can be one.</summary>
@@ -45,13 +43,14 @@ internal sealed class EmailAddresses(MasterServer server)
         if (email == null) throw new Refusal("This account has no e-mail address.");
 
         _codesAsked.Count(account);
-        await EmailCodes.SendAsync(server, account, email, ConfirmPurpose);
+        await EmailCodes.SendAsync(server, account, email, ConsoleLines.ConfirmAddress);
         return new Done();
     }
 
     public async Task<object> VerifyAsync(Caller caller, ClientRequestVerifyEmailCode request)
     {
-        return await EmailCodes.UseAsync(server, caller.Read(context => context.AccountId), request.code, ConfirmPurpose) switch
+        var account = caller.Read(context => context.AccountId);
+        return await EmailCodes.UseAsync(server, account, request.code, ConsoleLines.ConfirmAddress) switch
         {
             true => new Done(),
             false => throw new Refusal("This code is wrong. Please look again."),

@@ -5,7 +5,6 @@ internal sealed class Passwords(MasterServer server)
 {
     private const int Shortest = 8;
     private const int Longest = 200;
-    private const string ResetPurpose = "reset password";
 
     private readonly TryLimit _codesAsked = new(server, tries: 5, TimeSpan.FromMinutes(10));
     private readonly TryLimit _codesForMailbox = new(server, tries: 10, TimeSpan.FromHours(1));
@@ -40,7 +39,8 @@ internal sealed class Passwords(MasterServer server)
         _codesForMailbox.Count(Accounts.KeyOf(request.email));
 
         // One answer for every address, so that nobody learns which of them have an account.
-        if (FindByEmail(request.email) is var (account, email)) await EmailCodes.SendAsync(server, account, email, ResetPurpose);
+        if (FindByEmail(request.email) is var (account, email))
+            await EmailCodes.SendAsync(server, account, email, ConsoleLines.ResetPassword);
         return new Done();
     }
 
@@ -50,7 +50,7 @@ internal sealed class Passwords(MasterServer server)
         var account = FindByEmail(request.email)?.Account;
 
         // One answer for all failures, so that nobody learns which addresses have an account.
-        if (await EmailCodes.UseAsync(server, account, request.reset_code, ResetPurpose) != true)
+        if (await EmailCodes.UseAsync(server, account, request.reset_code, ConsoleLines.ResetPassword) != true)
             throw new Refusal("This code is wrong or no longer works. Please look again, or ask for a new one.");
 
         var hash = await server.Passwords.MakeAsync(password);

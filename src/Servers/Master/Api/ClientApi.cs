@@ -17,6 +17,7 @@ internal static class ClientApi
         MapPlay(api, server);
 
         routes.Add("GET", ClientPaths.Root + ClientPaths.FacebookAuthCode, ProviderSignIn.ReturnToGame);
+        EventBanners.Map(routes);
     }
 
     private static void MapStart(JsonApi api, MasterServer server)
@@ -123,7 +124,7 @@ internal static class ClientApi
 
     private static void MapPlay(JsonApi api, MasterServer server)
     {
-        api.Get(ClientPaths.Servers, context => context.Server.Regions.Show());
+        api.Get(ClientPaths.Servers, context => context.Server.Regions.Show(context));
         api.Map("GET", ClientPaths.BattleServers, http => RoomServers.ShowAsync(server, http));
 
         api.Post(ClientPaths.StartBattle, Battles.Start);

@@ -13,7 +13,12 @@ internal static class GameAccess
     public static Task<object> CheckMaintenance(MasterServer server)
     {
         RefuseDuringMaintenance(server);
-        return Task.FromResult<object>(new ClientResponseGameMaintenance { access = true, notice = server.Loss });
+        return Task.FromResult<object>(new ClientResponseGameMaintenance
+        {
+            access = true,
+            notice = server.Loss,
+            host = server.Settings.IsHost ? $"{server.Settings.PublicAddress}" : null,
+        });
     }
 
     public static Task<object> CheckVersion(MasterServer server, ClientRequestGameVersion request) =>

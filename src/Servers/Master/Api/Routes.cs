@@ -24,9 +24,11 @@ internal sealed class Routes
         http.Items[s_rest] = path[end..];
         if (_answers.TryGetValue((http.Request.Method, path[..end]), out answer)) return answer(http);
 
-        return JsonApi.WriteErrorAsync(
-            http, StatusCodes.Status404NotFound, "This server does not know what the game asks for. One of the two is out of date.");
+        return RefuseUnknownAsync(http);
     }
+
+    public static Task RefuseUnknownAsync(HttpContext http) => JsonApi.WriteErrorAsync(
+        http, StatusCodes.Status404NotFound, "This server does not know what the game asks for. One of the two is out of date.");
 
     public static string RestOf(HttpContext http) => http.Items[s_rest] as string ?? "";
 }

@@ -27,7 +27,7 @@ internal sealed class Database : IDisposable
     }
 
     /// <summary>Looks through the whole file.</summary>
-    public bool IsSound() => _writer.Text("PRAGMA quick_check(1)") == "ok";
+    public bool IsSound() => _writer.IsSound();
 
     public async Task<T> ChangeAsync<T>(Func<DatabaseConnection, T> step)
     {

@@ -11,13 +11,24 @@ internal sealed class DatabaseConnection : IDisposable
     public DatabaseConnection(string file)
     {
         _connection = new($"Data Source={file};Pooling=False;Default Timeout=10");
-        _connection.Open();
-        Run("PRAGMA foreign_keys = ON");
-        _connection.CreateFunction<string, string>("look_of", NameLook.Of, isDeterministic: true);   // for the steps of Schema
+        try
+        {
+            _connection.Open();
+            Run("PRAGMA foreign_keys = ON");
+            _connection.CreateFunction<string, string>("look_of", NameLook.Of, isDeterministic: true);   // for the steps of Schema
 
-        // With the write-ahead log, this loses nothing when the process is killed, and does not wait for the disk each time.
-        Run("PRAGMA synchronous = NORMAL");
+            // With the write-ahead log, this loses nothing when the process is killed, and does not wait for the disk each time.
+            Run("PRAGMA synchronous = NORMAL");
+        }
+        catch
+        {
+            Dispose();   // Windows moves no file that is open
+            throw;
+        }
     }
+
+    /// <summary>Looks through the whole file.</summary>
+    public bool IsSound() => Text("PRAGMA quick_check(1)") == "ok";
 
     /// <summary>Runs a statement and tells how many rows it changed.</summary>
     public int Run(string statement, params ReadOnlySpan<object?> values) => Prepare(statement, values).ExecuteNonQuery();

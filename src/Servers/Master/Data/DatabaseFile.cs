@@ -4,8 +4,8 @@ using Microsoft.Data.Sqlite;
 namespace Quorrin.Servers.Master;
 
 /// <summary>
-/// The file in which the database lies, with a copy from the last start that found it sound. A damaged one is set aside, and the server
-/// goes on with the copy.
+/// The file in which the database lies, with a copy that is at most a day old while the server runs. A damaged one is set aside, and the
+/// server goes on with the copy.
 /// </summary>
 internal sealed class DatabaseFile(DataFolder folder, string name)
 {
@@ -15,6 +15,9 @@ internal sealed class DatabaseFile(DataFolder folder, string name)
     private readonly string _previous = name + ".previous";
 
     private string Path => folder.File(name);
+
+    /// <summary>Neither the file nor a copy is there.</summary>
+    public bool IsNew => !File.Exists(Path) && !File.Exists(folder.File(_previous));
 
     /// <summary>What players have lost, in words for them; empty when nothing is.</summary>
     public string Loss { get; private set; } = "";
@@ -32,7 +35,13 @@ internal sealed class DatabaseFile(DataFolder folder, string name)
     }
 
     /// <summary>Keeps the present state for the day on which the file is damaged. The database may be in use.</summary>
-    public void Keep() => folder.CopyDatabase(Path, _previous);
+    public void Keep()
+    {
+        using (var data = new DatabaseConnection(Path))
+            if (!data.IsSound()) throw new IOException("It is damaged, so the last copy stays. The next start goes on with that one.");
+
+        folder.CopyDatabase(Path, _previous);
+    }
 
     /// <summary>Whoever runs the server can help with these; the others are our mistakes.</summary>
     public static string Explain(SqliteException error) => error.SqliteErrorCode switch
@@ -44,12 +53,11 @@ internal sealed class DatabaseFile(DataFolder folder, string name)
         _ => error.Message,
     };
 
-    /// <summary>Null when the file is damaged.</summary>
+    /// <summary>Null when the file is damaged. One that is missing beside its copy counts as damaged.</summary>
     private Database? TryOpen()
     {
-        var file = new FileInfo(Path);
-        if (!file.Exists) return OpenNew();
-        if (file.Length == 0) return null;
+        if (IsNew) return OpenNew();
+        if (new FileInfo(Path) is not { Exists: true, Length: > 0 }) return null;
 
         Database? data = null;
         try
@@ -71,13 +79,18 @@ internal sealed class DatabaseFile(DataFolder folder, string name)
         var kept = SetAside();
         if (TryOpenCopy() is { } copy)
         {
-            var time = File.GetLastWriteTime(folder.File(_previous)).ToString("d MMMM, HH:mm", CultureInfo.InvariantCulture);
-            Loss = $"The data of this server were damaged, so it goes on with those of {time}. What happened after that is lost. "
-                + $"The damaged file is kept as {kept}.";
+            // Every language writes the name of a month in its own way.
+            var time = File.GetLastWriteTime(folder.File(_previous)).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
+            Loss = kept == null
+                ? $"The data of this server were missing, so it goes on with those of {time}. What happened after that is lost."
+                : $"The data of this server were damaged, so it goes on with those of {time}. What happened after that is lost. "
+                    + $"The damaged file is kept as {kept}.";
             return copy;
         }
 
-        Loss = $"The data of this server were damaged, so everything here begins anew. The damaged file is kept as {kept}.";
+        Loss = kept == null
+            ? "The data of this server were missing, so everything here begins anew."
+            : $"The data of this server were damaged, so everything here begins anew. The damaged file is kept as {kept}.";
         return OpenNew();
     }
 
@@ -113,13 +126,14 @@ internal sealed class DatabaseFile(DataFolder folder, string name)
         }
     }
 
-    /// <summary>Returns its new name, without the folder, which is nobody else's business.</summary>
-    private string SetAside()
+    /// <summary>Returns its new name, without the folder, which is nobody else's business. Null when there was no file.</summary>
+    private string? SetAside()
     {
+        var isThere = File.Exists(Path);
         var aside = Path + ".damaged";
         for (var i = 2; File.Exists(aside); i++) aside = $"{Path}.damaged-{i}";
         foreach (var ending in s_endings)
             if (File.Exists(Path + ending)) File.Move(Path + ending, aside + ending, overwrite: true);
-        return System.IO.Path.GetFileName(aside);
+        return isThere ? System.IO.Path.GetFileName(aside) : null;
     }
 }

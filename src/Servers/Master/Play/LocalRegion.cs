@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 
 namespace Quorrin.Servers.Master;
 
@@ -15,11 +14,12 @@ internal static class LocalRegion
 
     /// <param name="host">Where games reach this machine.</param>
     /// <param name="masterPort">As the settings have it.</param>
-    /// <param name="mustBeFree">The server is yet to start, and takes any port when somebody has the usual one.</param>
-    public static string ChooseAddress(IPAddress host, int masterPort, bool mustBeFree)
+    /// <param name="mayMove">The server is yet to start, and takes any port when somebody has the usual one.</param>
+    public static string ChooseAddress(IPAddress host, int masterPort, bool mayMove)
     {
         var port = PortBeside(masterPort);
-        return $"{host}:{(mustBeFree ? TryPort(port) ?? TryPort(0) : port)}";
+        var listener = UdpPorts.ListenerFor(host);
+        return $"{host}:{(mayMove ? UdpPorts.TryFind(listener, port) ?? UdpPorts.TryFind(listener, 0) : port)}";
     }
 
     /// <summary>As a process of its own, which ends with this one.</summary>
@@ -27,20 +27,6 @@ internal static class LocalRegion
     [
         "region", "--port", $"{IPEndPoint.Parse(master.Settings.Regions[0]).Port}", "--master", master.LocalUrl,
         "--data", master.Settings.Folder.Path, "--parent", $"{Environment.ProcessId}", "--name", master.Settings.Regions[0],
-        "--address", $"{(IPAddress.IsLoopback(master.Settings.PublicAddress) ? IPAddress.Loopback : IPAddress.Any)}",
+        "--address", $"{UdpPorts.ListenerFor(master.Settings.PublicAddress)}",
     ]), master.Settings.Console);
-
-    /// <summary>The UDP port, or with 0 any that is free. Null when somebody has it.</summary>
-    public static int? TryPort(int port)
-    {
-        try
-        {
-            using var probe = new UdpClient(new IPEndPoint(IPAddress.Loopback, port));
-            return ((IPEndPoint)probe.Client.LocalEndPoint!).Port;
-        }
-        catch (SocketException)
-        {
-            return null;
-        }
-    }
 }

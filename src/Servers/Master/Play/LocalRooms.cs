@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 
 namespace Quorrin.Servers.Master;
 
@@ -14,6 +15,10 @@ internal sealed class LocalRooms(MasterServer server) : IDisposable
     private readonly Lock _lock = new();
     private readonly List<ChildProcess> _processes = [];
     private readonly Dictionary<int, bool> _isClosedByPort = [];
+    private int _missedPort;
+
+    public static IEnumerable<int> PortsBeside(int masterPort) =>
+        Enumerable.Range(masterPort + PortsBehindMaster, Most).Where(port => port <= IPEndPoint.MaxPort);
 
     /// <summary>Starts a room unless one is open or on its way. False when there will be none to wait for.</summary>
     public bool TryProvide()
@@ -23,8 +28,7 @@ internal sealed class LocalRooms(MasterServer server) : IDisposable
             if (_isClosedByPort.ContainsValue(false)) return true;
             if (!server.Settings.StartsRooms || _processes.Count == Most || ChildProcess.GameProgram is not { } game) return false;
 
-            var usual = new Uri(server.Url).Port + PortsBehindMaster + _processes.Count;
-            if ((LocalRegion.TryPort(Math.Min(usual, ushort.MaxValue)) ?? LocalRegion.TryPort(0)) is not { } port) return false;
+            if (FindPort() is not { } port) return false;
 
             _isClosedByPort[port] = false;
             _processes.Add(new(Describe(game, port), server.Settings.Console, ended: () => Forget(port)));
@@ -38,9 +42,28 @@ internal sealed class LocalRooms(MasterServer server) : IDisposable
             if (_isClosedByPort.ContainsKey(port)) _isClosedByPort[port] = isClosed;
     }
 
+    /// <summary>Whether this server has started the room at that port.</summary>
+    public bool Has(int port)
+    {
+        lock (_lock) return _isClosedByPort.ContainsKey(port);
+    }
+
     public void Dispose()
     {
         lock (_lock) _processes.ForEach(process => process.Dispose());
+    }
+
+    /// <summary>Players of other machines come through a firewall, which only knows the usual ports.</summary>
+    private int? FindPort()
+    {
+        var listener = UdpPorts.ListenerFor(server.Settings.PublicAddress);
+        var usual = Math.Min(new Uri(server.Url).Port + PortsBehindMaster + _processes.Count, IPEndPoint.MaxPort);
+        var port = UdpPorts.TryFind(listener, usual);
+        if (port != null || !server.Settings.IsHost) return port ?? UdpPorts.TryFind(listener, 0);
+
+        if (_missedPort != usual) server.Settings.Console.WriteLine($"There is no battle room: another program has UDP port {usual}.");
+        _missedPort = usual;
+        return null;
     }
 
     // Not among the arguments, where every user of the machine could read the token.

@@ -11,6 +11,7 @@ internal static class Players
         GameAccess.RefuseUnconfirmed(server, data, account);
         server.Folk.NoteArrival();
         server.Sightings.NoteArrival(account);
+        server.Arrivals.Note(account);
         return Accounts.Read(server, data, account);
     }
 

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Net;
 
 namespace Quorrin.Servers.Master;
 
@@ -23,15 +24,17 @@ internal sealed class RegionServers(MasterServer server)
     public bool HaveReported => !_reports.IsEmpty;
 
     /// <summary>The strip of a server that has fallen silent goes to its neighbours.</summary>
-    public ClientResponseServers Show()
+    public ClientResponseServers Show(RequestContext context)
     {
+        var isSameMachine = WebServer.IsSameMachine(context.Http);
         var all = server.Settings.Regions;
         var addresses = all.Where(IsAlive).ToList();
         if (addresses.Count == 0) addresses = [.. all];   // the games say that nobody answers
+        server.Arrivals.Expect(context, addresses);
         var strips = all.Count > 1 ? all.Count : 0;
         return new()
         {
-            servers = [.. addresses.Select(Describe)],
+            servers = [.. addresses.Select(address => Describe(address, isSameMachine))],
             regions = [.. all.Take(strips).Select(address => (List<List<int>>)[[.. FindPlace(addresses, address)]])],
             size_x = strips,
             size_z = Math.Min(strips, 1),
@@ -62,13 +65,17 @@ internal sealed class RegionServers(MasterServer server)
 
     private bool IsAlive(string address) => server.Now - (_reports.GetValueOrDefault(address)?.Time ?? _start) < s_silence;
 
-    private ClientResponseServer Describe(string address)
+    /// <param name="isSameMachine">
+    /// The caller is beside the server that this one has started. Behind many routers a machine does not reach its own public address.
+    /// </param>
+    private ClientResponseServer Describe(string address, bool isSameMachine)
     {
+        var isBeside = isSameMachine && server.Settings.StartsRegion;
         var report = _reports.GetValueOrDefault(address);
         return new()
         {
             id = Ids.Of(address),
-            address = address,
+            address = isBeside ? $"{IPAddress.Loopback}:{IPEndPoint.Parse(address).Port}" : address,
             connections = report?.Players ?? 0,
             publicKey = report?.PublicKey ?? _ownKey.Value,
         };

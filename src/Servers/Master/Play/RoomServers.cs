@@ -57,7 +57,13 @@ internal static class RoomServers
     /// <summary>The fullest come first, so that players meet instead of waiting alone.</summary>
     private static List<ServerUpdateBattleRoyaleServer> FindOpen(RequestContext context) => context.Data.All(
         "SELECT ip, port, players FROM room_servers WHERE reported_at >= ?1 AND NOT is_closed ORDER BY players DESC, port",
-        row => Describe(row.GetString(0), row.GetInt32(1), row.GetInt32(2)), context.Now - s_silence);
+        row => Describe(FindWay(context, row.GetString(0), row.GetInt32(1)), row.GetInt32(1), row.GetInt32(2)), context.Now - s_silence);
+
+    /// <summary>Behind many routers a machine does not reach its own public address.</summary>
+    private static string FindWay(RequestContext context, string ip, int port) =>
+        ip == $"{context.Server.Settings.PublicAddress}" && context.Server.LocalRooms.Has(port) && WebServer.IsSameMachine(context.Http)
+            ? $"{IPAddress.Loopback}"
+            : ip;
 
     private static ServerUpdateBattleRoyaleServer Describe(string ip, int port, int players) =>
         new() { ip = ip, port = port, connectedPlayerCount = players };

@@ -16,8 +16,7 @@ public class EventListSpritesManager : Script
     private Routine? _download;
 
     /// <summary>
-    /// "--banners ADDRESS" or QUORRIN_BANNERS; "off" for none. Without it a game on a local master server asks its own host, which has them
-    /// in several languages.
+    /// "--banners ADDRESS" or QUORRIN_BANNERS; "off" for none. Without it the master server has them, in several languages.
     /// </summary>
     public string? manifestDownloadUri = App.GetArgument("--banners") ?? Environment.GetEnvironmentVariable("QUORRIN_BANNERS");
 
@@ -34,9 +33,9 @@ public class EventListSpritesManager : Script
     /// <summary>Publishes all banners or none.</summary>
     public async Task DownloadEventImagesAsTextures()
     {
-        var address = manifestDownloadUri;
-        if (address == null && MasterServerAddress.IsLocal) address = await LocalContentHost.OpenBanners(Languages.Selected.code);
-        if (address is null or "off") return;
+        var address = manifestDownloadUri
+            ?? $"{await SingletonMasterClient.GetBaseURL()}{ClientPaths.Banners}images-manifest.json?language={Languages.Selected.code}";
+        if (address == "off") return;
 
         var manifest = new Uri(address);
         banners = Json.Read<DownloadJSON>(await Download(manifest))?.banners ?? [];

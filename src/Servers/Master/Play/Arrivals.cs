@@ -1,0 +1,34 @@
+using System.Collections.Concurrent;
+
+namespace Quorrin.Servers.Master;
+
+/// <summary>
+/// Tells who hosts the island that a player has asked the way there and has not come: most likely a firewall or a router is in between.
+/// </summary>
+internal sealed class Arrivals(MasterServer server)
+{
+    // Games give up sooner.
+    private static readonly TimeSpan s_longestWay = TimeSpan.FromSeconds(20);
+
+    private readonly ConcurrentDictionary<string, bool> _expected = [];
+
+    /// <summary>The player's game is about to connect to one of these.</summary>
+    public void Expect(RequestContext context, IEnumerable<string> regions)
+    {
+        if (!server.Settings.IsHost || !_expected.TryAdd(context.AccountId, true)) return;
+
+        var name = context.Text("SELECT username FROM accounts WHERE id = ?1");
+        _ = WatchAsync(context.AccountId, $"{name} has not reached the island at {string.Join(" or ", regions)}.");
+    }
+
+    /// <summary>A region server knows the player.</summary>
+    public void Note(string account) => _expected.TryRemove(account, out _);
+
+    private async Task WatchAsync(string account, string complaint)
+    {
+        await Task.Delay(s_longestWay);
+        if (!_expected.TryRemove(account, out _)) return;
+
+        server.Settings.Console.WriteLine($"{complaint} Is that UDP port open in the firewall, and does the router forward it?");
+    }
+}

@@ -1,0 +1,51 @@
+using System.Net.Http.Json;
+using KorvelEngine.Game;
+
+namespace Quorrin.Game.Tests.Master;
+
+/// <summary>The game and the servers that it starts itself.</summary>
+public sealed class LocalServerTests : IDisposable
+{
+    private readonly TestWorld _world = new();
+
+    public void Dispose()
+    {
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", null);
+        Environment.SetEnvironmentVariable("QUORRIN_SERVER_PORT", null);
+        _world.Dispose();
+    }
+
+    [Fact]
+    public void A_server_that_tells_of_damaged_data_first_is_found_and_its_codes_reach_the_game()
+    {
+        var folder = Directory.CreateTempSubdirectory("quorrin-test-").FullName;
+        File.WriteAllText(Path.Combine(folder, "master.db"), "rubbish");
+        var address = _world.Await(
+            ServerProcess.Start("master", "--port", "0", "--data", folder, "--region", "none", "--password-rounds", "1"));
+
+        using var http = new HttpClient();
+        var client = address + ClientPaths.Root;
+        var ana = new { username = "ana", password = "warm-kettle", email = "ana@example.org" };
+        _world.Await(http.PostAsJsonAsync(client + ClientPaths.Register, ana)).EnsureSuccessStatusCode();
+        _world.Await(http.PostAsJsonAsync(client + ClientPaths.ForgottenPasswordSendEmail, ana)).EnsureSuccessStatusCode();
+        Assert.Matches("^[0-9]{6}$", _world.Await(ServerCodes.Take(" Ana@example.org", ConsoleLines.ResetPassword)));
+        Assert.Null(_world.Await(ServerCodes.Take("ben@example.org", ConsoleLines.ResetPassword)));
+    }
+
+    [Fact]
+    public void Each_server_has_its_last_name_and_a_host_is_new_to_who_has_played_alone()
+    {
+        Environment.SetEnvironmentVariable("QUORRIN_SERVER_PORT", "1");   // its accounts lie in the folder of this test
+        File.WriteAllText(Path.Combine(App.DataFolder, "master.db"), "accounts");
+        LastName.Set("ana");
+
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", "192.0.2.1:5210/");
+        Assert.Equal("http://192.0.2.1:5210", _world.Await(MasterServerAddress.Find()));
+        Assert.Equal((true, ""), (LastName.IsNewAtHost, LastName.Get()));
+        LastName.Set("ana of the hill");
+        Assert.Equal((false, "ana of the hill"), (LastName.IsNewAtHost, LastName.Get()));
+
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", null);
+        Assert.Equal("ana", LastName.Get());
+    }
+}
