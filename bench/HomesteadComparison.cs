@@ -11,10 +11,11 @@ namespace Quorrin.Bench;
 /// </summary>
 public sealed class HomesteadComparison : Comparison
 {
-    private const int Constructions = 300, DroppedItems = 200, Plants = 500, Columns = 20, Frames = 600, Saves = 9;
+    private const int Constructions = 300, DroppedItems = 200, Plants = 500, Columns = 20, Frames = 600, SettleFrames = 120, Saves = 9;
     private const float FrameSeconds = 1 / 60f;
 
-    private static readonly Vector3 s_corner = new(82, 0, 9);
+    // The ground was higher when all of it was saved.
+    private static readonly Vector3 s_corner = new(82, 1.5f, 9);
     private static readonly Vector3 s_middle = new(96.25f, 0, 18.75f);
     private static readonly string[] s_built = ["fence", "fence", "fence", "gate", "chest", "campfire", "bench", "lamp",
         "furnace", "workbench"];
@@ -38,6 +39,8 @@ public sealed class HomesteadComparison : Comparison
         var restoring = Restore();
         if (_visitors == 1) figures.Add("restoring, the first time in a process", restoring, "ms", aim: 100);
         else figures.Add("restoring, later", restoring, "ms", aim: 100);
+
+        figures.Add("the longest frame while all comes down from a levelled hill", Settle(), "ms", aim: 8);
 
         var sky = WeatherSystem.Add("island");
         Loop.Frame(FrameSeconds);
@@ -128,6 +131,16 @@ public sealed class HomesteadComparison : Comparison
         Loop.Frame(FrameSeconds);
         Loop.Frame(FrameSeconds);
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+
+    private static double Settle()
+    {
+        var longest = 0.0;
+        for (var frame = 0; frame < SettleFrames; frame++) longest = Math.Max(longest, Milliseconds(() => Loop.Frame(FrameSeconds)));
+
+        var hanging = Construction.GetAll().Count(one => one.Position.Y > 0.1f);
+        if (hanging > 0) throw new InvalidOperationException($"{hanging} things still hang in the air.");
+        return longest;
     }
 
     /// <summary>The frame in which an autosave begins and those while it is written, beside serialising on the main thread.</summary>

@@ -46,6 +46,8 @@ public static class ClientPaths
     public const string LoadMapCubes = "/load_map_cubes";
     public const string UpdateMapCubes = "/update_map_cubes";
     public const string UpdateMapCube = "/update_map_cube";
+    public const string UseMapCubes = "/use_map_cubes";
+    public const string Estate = "/estate";
     public const string CreateMapObjects = "/create_map_objects";
     public const string CreateMapObject = "/create_map_object";
     public const string UpdateMapObjects = "/update_map_objects";

@@ -60,10 +60,48 @@ public class EditorJourney
             ana.WaitUntil("the save", () => !ana.Ask("unsaved").GetBoolean());
         }
 
-        (double X, double Y) PixelOf(int row, int column)
-        {
-            var pixel = ana.Ask($"spot {row} 0 {column}");
-            return (pixel[0].GetDouble(), pixel[1].GetDouble());
-        }
+        (double X, double Y) PixelOf(int row, int column) => FindPixel(ana, row, column);
+    }
+
+    [Fact]
+    public void What_did_not_fit_into_120_cells_is_there_at_the_next_visit_once_some_are_free()
+    {
+        using var ana = new Game(player: "ana", size: "800x450", arguments: ["--scene", "Map Editor"]);
+        ana.WaitForScene("Map Editor");
+        ana.WaitUntil("the island", () => ana.Ask("island").GetBoolean(), 90);
+        ana.WaitFor("0 of 120 cells");
+
+        ana.Click("button_Paths");
+        for (var column = 17; column < 23; column++) Pave(84, 103, column);
+        ana.Click("Save");
+        ana.WaitFor("120 of 120 cells");
+        Pave(90, 95, 25);
+        ana.Click("Save");
+        ana.WaitFor("Not everything is saved. You can have 120 cells of the island. Take back strokes or remove things to free some.");
+        ana.Picture("full").Dispose();
+        Assert.True(ana.Ask("unsaved").GetBoolean());
+
+        Pave(84, 103, 17, button: "3");
+        ana.Click("Save");
+        ana.WaitFor("106 of 120 cells");
+        Assert.False(ana.Ask("unsaved").GetBoolean());
+
+        ana.Click("Back");
+        ana.WaitForScene("Menu Mobile");
+        ana.Click("Map editor");
+        ana.WaitForScene("Map Editor");
+        ana.WaitUntil("the island again", () => ana.Ask("island").GetBoolean(), 90);
+        ana.Picture("at the next visit").Dispose();
+        Assert.Equal(["Grass 0", "Earth 0", "Earth 0", "Grass 0", "Earth 0"],
+            new[] { 17, 18, 22, 23, 25 }.Select(column => ana.Ask($"cell 92 {column}").GetString()!));
+
+        void Pave(int from, int to, int column, string button = "1") =>
+            ana.Drag(FindPixel(ana, from, column), FindPixel(ana, to, column), button);
+    }
+
+    private static (double X, double Y) FindPixel(Game game, int row, int column)
+    {
+        var pixel = game.Ask($"spot {row} 0 {column}");
+        return (pixel[0].GetDouble(), pixel[1].GetDouble());
     }
 }

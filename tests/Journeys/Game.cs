@@ -120,12 +120,12 @@ internal sealed class Game : IDisposable
     /// <summary>Drags with the left button from one widget to another.</summary>
     public void Drag(string from, string to) => Drag(PlaceOf(from), PlaceOf(to));
 
-    public void Drag((double X, double Y) from, (double X, double Y) to)
+    public void Drag((double X, double Y) from, (double X, double Y) to, string button = "1")
     {
         const int steps = 4;
         MoveMouse(from.X, from.Y);
         WaitFrames(2);
-        _screen.Do("mousedown", "1");
+        _screen.Do("mousedown", button);
         for (var step = 1; step <= steps; step++)
         {
             WaitFrames(2);
@@ -133,7 +133,7 @@ internal sealed class Game : IDisposable
         }
 
         WaitFrames(2);
-        _screen.Do("mouseup", "1");
+        _screen.Do("mouseup", button);
     }
 
     /// <summary>Waits for a widget to be there and to stand still; its middle in pixels from the top left.</summary>
@@ -154,6 +154,30 @@ internal sealed class Game : IDisposable
     /// <summary>In pixels from the top left.</summary>
     public void Click(double x, double y, string button = "1") =>
         _screen.Do("mousemove", $"{Math.Round(x)}", $"{Math.Round(y)}", "sleep", "0.05", "click", button);
+
+    /// <summary>Puts a finger down, or moves it there. In pixels from the top left.</summary>
+    public void Touch(int finger, double x, double y)
+    {
+        Ask(FormattableString.Invariant($"touch {finger} {x} {y}"));
+        WaitFrames(2);
+    }
+
+    public void Lift(int finger)
+    {
+        Ask($"lift {finger}");
+        WaitFrames(2);
+    }
+
+    /// <summary>Waits for a widget with this text, caption or name and taps it with a finger.</summary>
+    public void Tap(string widget) => TapStill($"widget {widget}");
+
+    /// <summary>Taps the pixel that a question answers with, once that stands still.</summary>
+    public void TapStill(string question)
+    {
+        var (x, y) = WaitForStill(question, tolerance: 2);
+        Touch(1, x, y);
+        Lift(1);
+    }
 
     public void MoveMouse(double x, double y) => _screen.Do("mousemove", $"{Math.Round(x)}", $"{Math.Round(y)}");
 

@@ -84,7 +84,8 @@ public class MapTests
         var ana = await server.AddPlayerAsync();
 
         Assert.Equal(2, await PlaceAsync(ana, Thing("Prop", 1, 2), Thing("NaturalFeature", 1, 2), Thing("Prop", 1, 3)));
-        Assert.Equal((3, 4), await ChangeCellsAsync(ana, height: 3, "Cube_2_2", "Cube_3_2", "Cube_4_2", "Cube_1_2"));
+        Assert.Equal((1, 4), await ChangeCellsAsync(ana, height: 3, "Cube_2_2", "Cube_3_2", "Cube_4_2", "Cube_4_5"));
+        Assert.Equal((1, 1), await ChangeCellsAsync(ana, height: 3, "Cube_2_2"));
         await RefusalAsync(ana.PostAsync("/create_map_object", Thing("Prop", 2, 2)), HttpStatusCode.Forbidden);
 
         await ana.PostAsync("/delete_map_object/Prop_4_0_8");
@@ -139,30 +140,77 @@ public class MapTests
     }
 
     [Fact]
-    public async Task Ground_that_is_only_painted_does_not_stay_an_accounts_own()
+    public async Task A_patch_is_taken_whole_or_not_at_all_and_what_lacks_room_is_named()
     {
-        await using var server = await TestServer.StartAsync(settings => settings with { MostCells = 4 });
+        await using var server = await TestServer.StartAsync(settings => settings with { MostCells = 5 });
         var ana = await server.AddPlayerAsync();
         var ben = await server.AddPlayerAsync();
-        Assert.Equal((4, 4), await ChangeCellsAsync(ana, height: 3, "Cube_1_5", "Cube_2_5", "Cube_1_7", "Cube_4_7"));
-        var tooMuch = new { uid = "Cube_3_7", height = 3, pathType = -1 };
-        Assert.Contains("Take back", (await ana.PostAsync("/update_map_cubes", new { mapCubes = new[] { tooMuch } })).Text("refusal"));
+        Assert.Equal((3, 3), await ChangeCellsAsync(ana, height: 1, "Cube_1_5", "Cube_2_5", "Cube_3_5"));
+
+        // A terrace of three, which would hang over its edge, and a single cell. Room would not help with Ben's ground.
+        await ChangeCellsAsync(ben, height: 1, "Cube_4_2");
+        var terrace = new[] { "Cube_1_7", "Cube_2_7", "Cube_3_8" };
+        var reply = await SendAsync([.. terrace, "Cube_1_2", "Cube_4_2"], []);
+        Assert.Equal((1, 5), (reply.Number("modifiedCount"), reply.Number("matchedCount")));
+        Assert.Contains("Take back", reply.Text("refusal"));
+        Assert.Equal(terrace, reply["withoutRoom"]!.AsArray().Select(uid => (string)uid!).Order());
+        var estate = await ana.GetAsync("/estate");
+        Assert.Equal("4 5", estate.Show("usedCells", "mostCells"));
 
         // What is taken back makes room at once, for the same save and for others.
-        var takenBack = tooMuch with { uid = "Cube_4_7", height = 0 };
-        var both = new { mapCubes = new[] { tooMuch, takenBack } };
-        Assert.Equal(2, (await ana.PostAsync("/update_map_cubes", both)).Number("modifiedCount"));
-        Assert.Equal((1, 1), await ChangeCellsAsync(ben, height: 5, "Cube_4_7"));
+        reply = await SendAsync(terrace, ["Cube_1_5", "Cube_2_5"]);
+        Assert.Equal((5, 0), (reply.Number("modifiedCount"), reply["withoutRoom"]?.AsArray().Count ?? 0));
+        Assert.Equal((1, 1), await ChangeCellsAsync(ben, height: 5, "Cube_1_5"));
 
-        // A bench keeps the patch that it stands on.
+        // Things are named in the same way.
+        var bench = new { mapObjects = new[] { Thing("Prop", 4, 4) } };
+        Assert.Equal("Prop_16_0_16", (string)(await ana.PostAsync("/create_map_objects", bench))["withoutRoom"]![0]!);
+
+        Task<JsonNode> SendAsync(string[] raised, string[] takenBack) => ana.PostAsync("/update_map_cubes", new
+        {
+            mapCubes = raised.Select(uid => new { uid, height = 2, pathType = -1 })
+                .Concat(takenBack.Select(uid => new { uid, height = 0, pathType = -1 })),
+        });
+    }
+
+    [Fact]
+    public async Task Ground_belongs_to_its_maker_until_a_week_after_its_last_use_and_keeps_its_looks()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var ben = await server.AddPlayerAsync();
+        string[] bed = ["Cube_4_7"], pond = ["Cube_1_7"], path = ["Cube_1_2"], built = ["Cube_1_5", "Cube_2_5"];
+        await ChangeCellsAsync(ana, height: 3, [.. bed, .. pond, .. path, .. built]);
         Assert.Equal(1, await PlaceAsync(ana, Thing("Prop", 1, 5)));
         await server.RestartAsync();
+
+        // In the game a bed stands on one, another gets a stroke. Ben's word about ground that is not his counts for nothing.
+        server.Advance(TimeSpan.FromDays(5));
+        await ana.SignInAsync();
+        await ben.SignInAsync();
+        Assert.Equal(1, (await ana.PostAsync("/use_map_cubes", new { mapCubes = bed })).Number("modifiedCount"));
+        Assert.Equal(0, (await ben.PostAsync("/use_map_cubes", new { mapCubes = path })).Number("modifiedCount"));
+        await ChangeCellsAsync(ana, height: 4, pond);
+        server.Advance(TimeSpan.FromDays(5));
+        await server.RestartAsync();
+        Assert.Equal(["Cube_1_2 3 ", "Cube_1_5 3 ana", "Cube_1_7 4 ana", "Cube_2_5 3 ana", "Cube_4_7 3 ana"], await ListShapedAsync());
+
         server.Advance(TimeSpan.FromDays(8));
         await server.RestartAsync();
-        await ana.SignInAsync();
-        var kept = (await LoadCellsAsync(ana, 0, 1)).Concat(await LoadCellsAsync(ana, 1, 1)).Concat(await LoadCellsAsync(ana, 1, 2))
-            .Where(cell => cell.Number("height") == 3 || cell["ownerAccountId"] != null);
-        Assert.Equal(["Cube_1_5", "Cube_2_5"], kept.Select(cell => cell.Text("uid")).Order());
+        await ben.SignInAsync();
+        Assert.Equal((3, 4), await ChangeCellsAsync(ben, height: 0, [.. bed, .. pond, .. path, "Cube_2_5"]));
+        Assert.Equal(["Cube_1_5 3 ana", "Cube_2_5 3 ana"], await ListShapedAsync());
+
+        async Task<IEnumerable<string>> ListShapedAsync()
+        {
+            await ana.SignInAsync();
+            var account = (await ana.GetAsync("/account")).Text("id");
+            var cells = await ana.PostAsync("/load_map_cubes", new { maxX = 9, maxY = 9 });
+            return cells.List("mapCubes").Where(cell => cell.Number("height") >= 3)
+                .Select(cell => $"{cell.Text("uid")} {cell["height"]} {(cell["ownerAccountId"] == null ? "" : NameOf(cell))}").Order();
+
+            string NameOf(JsonNode cell) => cell.Text("ownerAccountId") == account ? "ana" : "ben";
+        }
     }
 
     [Fact]
@@ -225,6 +273,9 @@ public class MapTests
         var ana = await server.AddPlayerAsync();
         await ana.PostAsync("/create_map_object", new { assetId = "Bench", itemType = "Prop", x = 12, y = 0, z = 20 });
         await ChangeCellsAsync(ana, height: 7, "Cube_1_3");
+        server.Advance(TimeSpan.FromDays(8));
+        await server.RestartAsync();
+        await ana.SignInAsync();
 
         Redesign(content, "things.txt", "Hut", "Barn");
         Redesign(content, "map.txt", "|~~. ", "|~~2 ");

@@ -25,6 +25,13 @@ public sealed class TestGamepad : IDisposable
         _world.Frame();
     }
 
+    /// <inheritdoc cref="TipLeftStick"/>
+    public void TipRightStick(float x, float y)
+    {
+        _pad.TipRightStick(new Vector2(x, y));
+        _world.Frame();
+    }
+
     /// <summary>Down for one frame. The look is taken after that frame.</summary>
     public void Tap(GamepadButton button, Action? look = null)
     {

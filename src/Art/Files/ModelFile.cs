@@ -180,6 +180,8 @@ public sealed class ModelFile
             ["loops"] = clip.Loops,
             ["speed"] = clip.Speed,
             ["mood"] = clip.Mood,
+            ["needs_hands"] = clip.NeedsHands,
+            ["off_feet"] = clip.IsOffFeet,
             ["marks"] = new JsonArray([.. clip.Marks.Select(m => new JsonObject { ["second"] = m.Second, ["name"] = m.Name })]),
         };
     }

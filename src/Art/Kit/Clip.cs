@@ -15,6 +15,12 @@ public sealed class Clip
     /// <summary>The face that goes with it, if it has one of its own.</summary>
     public string? Mood { get; private set; }
 
+    /// <summary>The hands hold on to something, so the game puts the tool out of them.</summary>
+    public bool NeedsHands { get; private set; }
+
+    /// <summary>The feet carry nobody, so the game does not set them down on the ground.</summary>
+    public bool IsOffFeet { get; private set; }
+
     /// <summary>Moments that the game listens for: a tool hits the ground, a foot comes down.</summary>
     public List<(float Second, string Name)> Marks { get; } = [];
 
@@ -45,6 +51,18 @@ public sealed class Clip
     public Clip Feel(string mood)
     {
         Mood = mood;
+        return this;
+    }
+
+    public Clip WithBothHands()
+    {
+        NeedsHands = true;
+        return this;
+    }
+
+    public Clip OffFeet()
+    {
+        IsOffFeet = true;
         return this;
     }
 

@@ -32,5 +32,6 @@ internal sealed class TexturePiece(Vector3 facing)
         _scale = scale;
     }
 
-    public Vector2 PlaceOf(Vector3 point) => _place + (Flatten(point) - _low) * _scale;
+    /// <summary>A point beyond its edge, of another version of the surface, lies on the edge.</summary>
+    public Vector2 PlaceOf(Vector3 point) => _place + (Vector2.Clamp(Flatten(point), _low, _high) - _low) * _scale;
 }

@@ -5,7 +5,7 @@ internal static class Foliage
 {
     private static readonly (float, float)[] s_dome = [(0.55f, -0.16f), (0.93f, -0.17f), (1, -0.04f), (0.86f, 0.16f), (0.52f, 0.33f),
         (0, 0.40f)];
-    private static readonly (float, float)[] s_plainDome = [(0.93f, -0.17f), (1, -0.03f), (0.62f, 0.28f), (0, 0.40f)];
+    private static readonly (float, float)[] s_plainDome = [(0.96f, -0.17f), (1.05f, -0.03f), (0.66f, 0.28f), (0, 0.40f)];
     private static readonly float[] s_scallopByRow = [0.3f, 1, 1, 0.75f, 0.3f, 0];
 
     /// <summary>A low dome of leaves, 1 m in radius, that opens downwards. Its rim hangs in so many scallops.</summary>

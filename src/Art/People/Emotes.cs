@@ -35,7 +35,7 @@ internal static class Emotes
         for (var i = 0; i < 6; i++) keys.AddRange([(0.28f + i * 0.26f, Hands(0.075f, 0)), (0.39f + i * 0.26f, Hands(0, 0.012f))]);
         var clip = Standing("clap", 2.1f, 0.01f, 0, [.. keys, (2.1f, Stand())]).Feel("Happy");
         for (var i = 0; i < 6; i++) clip.Mark(0.39f + i * 0.26f, "clap");
-        return clip;
+        return clip.WithBothHands();
     }
 
     /// <summary>Rubs both eyes and sobs.</summary>
@@ -98,7 +98,7 @@ internal static class Emotes
             .Hold(1, new(0.130f, 0.740f, 0.225f + forward), new(-0.05f, 1, -0.1f), new(-0.25f, 0.1f, 1), new(1, -0.8f, -0.2f));
         return Standing("like", 2.0f, 0.015f, 0.04f,
             (0, Stand()), (0.25f, Thumb(-0.06f)), (0.42f, Thumb(0.07f)), (0.56f, Thumb(0.05f)), (1.5f, Thumb(0.05f)), (2.0f, Stand()))
-            .Feel("Like");
+            .Feel("Like").WithBothHands();
     }
 
     /// <summary>A hand beside the head; straight up it would hide behind it.</summary>

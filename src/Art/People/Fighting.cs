@@ -63,6 +63,6 @@ internal static class Fighting
         var bounce = flat.Copy().Head(-4, 0, 8).Turn("UpperLeg.R", -14, 0, 10).Turn("UpperLeg.L", -18, 0, -10);
         var through = Clip.Through("death", 1.7f, false, (0, Stand()), (0.45f, sway), (0.85f, seat), (1.10f, flat), (1.25f, bounce),
             (1.45f, flat));
-        return new Clip("death", 1.7f, through.PoseAt).Feel("Hurt").Mark(1.1f, "fall");
+        return new Clip("death", 1.7f, through.PoseAt).Feel("Hurt").Mark(1.1f, "fall").OffFeet();
     }
 }

@@ -38,7 +38,7 @@ internal static class Going
             .Foot(-1, 0, -0.02f, -0.015f, 38);
         var tuck = new Pose(Body.Skeleton).Spine(6).Head(0).Arm(1, 40, 44, 0, 30).Arm(-1, 40, 44, 0, 30).Foot(1, 0.01f, 0.06f, 0.085f, 14)
             .Foot(-1, 0.01f, -0.03f, 0.115f, 40);
-        return Clip.Through("jump", 0.32f, false, (0, push), (0.08f, push), (0.32f, tuck));
+        return Clip.Through("jump", 0.32f, false, (0, push), (0.08f, push), (0.32f, tuck)).OffFeet();
     }
 
     /// <summary>Begins when the feet touch the ground. The knees give way and push up again.</summary>
@@ -56,7 +56,7 @@ internal static class Going
         var wave = Wave(second / 0.6f);
         return new Pose(Body.Skeleton).Spine(8).Head(8).Arm(1, 20, 62 + 12 * wave, 0, 22).Arm(-1, 20, 62 - 12 * wave, 0, 22)
             .Foot(1, 0.03f, 0.04f * wave, 0.05f, 20).Foot(-1, 0.03f, -0.04f * wave, 0.05f, 20);
-    }).Loop();
+    }).Loop().OffFeet();
 
     /// <summary>Breast stroke. The water reaches 0.62 m above the root.</summary>
     private static Clip Swim() => new Clip("swim", 1.2f, second =>
@@ -74,7 +74,7 @@ internal static class Going
         }
 
         return pose;
-    }).Loop().Travel(1.5f).Mark(0.55f, "stroke");
+    }).Loop().Travel(1.5f).Mark(0.55f, "stroke").WithBothHands().OffFeet();
 
     /// <summary>A leg in the water: drawn up and out, then pushed back.</summary>
     private static void Frog(Pose pose, int side, float drawn)
@@ -98,7 +98,7 @@ internal static class Going
         }
 
         return pose;
-    }).Loop();
+    }).Loop().WithBothHands().OffFeet();
 
     /// <summary>Hand over hand up a ladder, a rock or a vine 0.25 m in front of the root.</summary>
     private static Clip Climb() => new Clip("climb", 0.9f, second =>
@@ -116,7 +116,7 @@ internal static class Going
         }
 
         return pose;
-    }).Loop().Travel(2 * 0.16f / 0.9f);
+    }).Loop().Travel(2 * 0.16f / 0.9f).WithBothHands().OffFeet();
 
     /// <summary>From -1/2 to 1/2: quickly up to the next rung, then evenly down as the body rises past it.</summary>
     private static float Rung(float share)

@@ -5,10 +5,20 @@ namespace Quorrin.Art.People;
 /// <summary>What sits on the head. Most hats hide the hair above their brim.</summary>
 public sealed class Hats : Family
 {
+    private static readonly (float, float)[] s_crown =
+    [
+        (0.262f, 1.240f), (0.258f, 1.300f), (0.250f, 1.335f), (0.234f, 1.367f), (0.208f, 1.393f), (0.172f, 1.411f), (0.125f, 1.422f),
+        (0.065f, 1.427f), (0, 1.428f),
+    ];
+
+    // What players have painted.
+    private static readonly (float, float)[] s_paintedCrown =
+        [(0.262f, 1.240f), (0.255f, 1.30f), (0.235f, 1.365f), (0.180f, 1.408f), (0.09f, 1.425f), (0, 1.428f)];
+
     public Hats()
     {
-        Add("straw_hat", () => StrawHat(Palette.Coral, sides: Detail.IsFar ? 26 : 52), "HairTop").UpTo(1600)
-            .PaintedAs(() => StrawHat(Palette.Coral, sides: 26).WornAt(Spots.Hat));
+        Add("straw_hat", () => StrawHat(Palette.Coral, Detail.IsFar ? s_paintedCrown : s_crown, sides: Detail.IsFar ? 26 : 46), "HairTop")
+            .UpTo(1900).PaintedAs(() => StrawHat(Palette.Coral, s_paintedCrown, sides: 26).WornAt(Spots.Hat));
         Add("beanie", () => Beanie(Palette.Violet), "HairTop");
         Add("cap", () => Cap(Palette.Teal, Palette.Cream), "HairTop");
         Add("crown", () => Crown(Palette.Gold));
@@ -22,11 +32,11 @@ public sealed class Hats : Family
     /// <summary>Leans a hat back by degrees, about the middle of its brim.</summary>
     private static Mesh Tilted(Mesh hat, float back, float side = 0) => hat.TurnAbout(new(0, 1.21f, 0), -back, 0, side).Move(0, 0, -0.012f);
 
-    private static Mesh StrawHat(Color band, int sides)
+    private static Mesh StrawHat(Color band, (float, float)[] crown, int sides)
     {
         var straw = Shapes.Lathe(sides, [
                 (0.20f, 1.215f), (0.30f, 1.200f), (0.452f, 1.178f), (0.466f, 1.190f), (0.456f, 1.204f), (0.31f, 1.226f),
-                (0.262f, 1.240f), (0.255f, 1.30f), (0.235f, 1.365f), (0.180f, 1.408f), (0.09f, 1.425f), (0, 1.428f)],
+                .. crown],
             (angle, row) => row <= 3 ? 1 + 0.012f * MathF.Sin(angle * 2 + 0.6f) : 1, crease: 60);
         var (low, high) = (Color.Parse("E3B45F"), Color.Parse("FBE3A0"));
         straw.Paint(v => Color.Lerp(low, high, Vectors.SmoothStep(1.17f, 1.40f, v.Position.Y) * 0.6f + (v.Normal.Y > 0.3f ? 0.35f : 0)));

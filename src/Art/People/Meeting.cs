@@ -57,7 +57,7 @@ internal static class Meeting
         var landed = Torso(4, 0, 2, 0.04f).Arm(1, 20, 10, 0, 50).Head(0, 22);
         return Stepping("high_five", -0.3f, 0.35f,
                 (0, 0, Stand()), (0.5f, 1, back), (0.68f, 1, slap), (0.78f, 1, slap), (0.98f, 1, landed), (1.5f, 0, Stand()))
-            .Feel("Happy").Mark(0.68f, "clap");
+            .Feel("Happy").Mark(0.68f, "clap").WithBothHands();
     }
 
     private static Clip Hug()
@@ -67,7 +67,7 @@ internal static class Meeting
             .Wrist(1, new(0.24f, 0.70f, 0.26f), new(1, 0, -0.3f)).Wrist(-1, new(-0.04f, 0.62f, 0.27f), new(-1, -0.4f, 0));
         return Stepping("hug", -0.08f, 0.38f,
             (0, 0, Stand()), (0.35f, 0.3f, open), (0.85f, 1, Holding(0)), (1.3f, 1, Holding(7)), (1.8f, 1, Holding(-7)),
-            (2.3f, 1, Holding(5)), (2.65f, 1, Holding(0)), (3.05f, 0.35f, open), (3.4f, 0, Stand())).Feel("Happy");
+            (2.3f, 1, Holding(5)), (2.65f, 1, Holding(0)), (3.05f, 0.35f, open), (3.4f, 0, Stand())).Feel("Happy").WithBothHands();
     }
 
     private static Clip Handshake(string name, float offersAt)
@@ -75,7 +75,7 @@ internal static class Meeting
         Pose Hand(float height) => Torso(2, -26).Head(2, 24).Wrist(1, new(0.03f, 0.68f + height, 0.275f), new(1, -1, -0.3f));
         return Stepping(name, 0, 0.18f,
             (0, 0, Stand()), (offersAt, 1, Hand(0)), (0.58f, 1, Hand(0)), (0.74f, 1, Hand(0.05f)), (0.9f, 1, Hand(-0.04f)),
-            (1.06f, 1, Hand(0.05f)), (1.22f, 1, Hand(-0.04f)), (1.45f, 1, Hand(0)), (2, 0, Stand())).Feel("Glad");
+            (1.06f, 1, Hand(0.05f)), (1.22f, 1, Hand(-0.04f)), (1.45f, 1, Hand(0)), (2, 0, Stand())).Feel("Glad").WithBothHands();
     }
 
     private static Clip ChestBump()
@@ -86,7 +86,7 @@ internal static class Meeting
         return Stepping("chest_bump", 0, 0.41f,
                 (0, 0, Stand()), (0.55f, 0.2f, crouch), (0.85f, 1, bump), (1.2f, 0, crouch), (1.55f, 0, cheer), (1.9f, 0, cheer),
                 (2.3f, 0, Stand()))
-            .Feel("Happy").Mark(0.85f, "step").Mark(1.2f, "step");
+            .Feel("Happy").Mark(0.85f, "step").Mark(1.2f, "step").WithBothHands();
     }
 
     private static Pose Carrying(float forward, float height, float bow = 0) =>
@@ -99,7 +99,7 @@ internal static class Meeting
         return Stepping("gift_give", 0, 0.2f,
                 (0, 0, Stand()), (0.3f, 0, fetching), (0.7f, 0.5f, Carrying(0.16f, 0.62f)), (1.1f, 1, offering), (1.6f, 1, offering),
                 (2.2f, 0, fetching.Copy().Head(4, 0, 10)), (3, 0, fetching.Copy().Head(4, 0, -8)), (3.4f, 0, Stand()))
-            .Feel("Glad").Mark(0.55f, "present").Mark(1.55f, "let go");
+            .Feel("Glad").Mark(0.55f, "present").Mark(1.55f, "let go").WithBothHands();
     }
 
     private static Clip GiftTake()
@@ -110,7 +110,7 @@ internal static class Meeting
                 (0, 0, Stand()), (0.55f, 0, Stand()), (0.85f, 0, amazed), (1.35f, 1, taking), (1.6f, 1, taking),
                 (2.1f, 0, Carrying(0.17f, 0.64f).Head(12, 0, 10)), (2.45f, 0, Carrying(0.17f, 0.66f).Head(6, 0, -10)),
                 (2.9f, 0, Carrying(0.17f, 0.64f).Head(6, 0, 8)), (3.4f, 0, Stand()))
-            .Feel("Happy").Mark(1.55f, "present").Mark(3.05f, "let go");
+            .Feel("Happy").Mark(1.55f, "present").Mark(3.05f, "let go").WithBothHands();
     }
 
     private static Clip Console()
@@ -118,7 +118,7 @@ internal static class Meeting
         Pose Patting(float lift) => Torso(2, 26, 8).Head(8, 26, 6).Wrist(1, new(0.29f, 0.77f + lift, 0.15f), new(1, -0.8f, -0.4f));
         var keys = new List<(float, float, Pose)> { (0, 0, Stand()), (1.2f, 1, Torso(2, 16)) };
         for (var pat = 0; pat < 4; pat++) keys.AddRange([(1.55f + pat * 0.6f, 1, Patting(0.05f)), (1.85f + pat * 0.6f, 1, Patting(0))]);
-        return Stepping("console", -0.46f, 0.52f, [.. keys, (4.1f, 1, Torso(2, 16)), (5.2f, 0, Stand())]).Feel("Smile");
+        return Stepping("console", -0.46f, 0.52f, [.. keys, (4.1f, 1, Torso(2, 16)), (5.2f, 0, Stand())]).Feel("Smile").WithBothHands();
     }
 
     private static Clip BeConsoled()
@@ -127,7 +127,8 @@ internal static class Meeting
             .ToHead(1, new(0.15f, 1.02f, 0.33f)).ToHead(-1, new(-0.15f, 1.02f, 0.33f));
         var keys = new List<(float, float, Pose)> { (0, 0, Stand()) };
         for (var sob = 0; sob < 8; sob++) keys.Add((0.7f + sob * 0.4f, 1, Sobbing(sob % 2 * (6 - sob * 0.6f))));
-        return Stepping("be_consoled", 0, 0.22f, [.. keys, (4.2f, 1, Torso(0).Head(-2, 24)), (5.2f, 0, Stand())]).Feel("Sad");
+        return Stepping("be_consoled", 0, 0.22f, [.. keys, (4.2f, 1, Torso(0).Head(-2, 24)), (5.2f, 0, Stand())])
+            .Feel("Sad").WithBothHands();
     }
 
     private static Clip Push()

@@ -30,11 +30,12 @@ internal static class Resting
         }
 
         return pose;
-    }).Loop();
+    }).Loop().WithBothHands().OffFeet();
 
     /// <summary>Standing on the board of a scooter, one foot behind the other.</summary>
     private static Clip RideScooter() => new Clip("ride_scooter", 1.2f, second =>
-        OnScooter(Wave(second / 1.2f, 3), 0).Ankle(-1, new(-0.030f, AnkleHeight + Bars.Board, -0.115f), 0, -24)).Loop();
+        OnScooter(Wave(second / 1.2f, 3), 0).Ankle(-1, new(-0.030f, AnkleHeight + Bars.Board, -0.115f), 0, -24))
+            .Loop().WithBothHands().OffFeet();
 
     /// <summary>The foot behind comes off the board, pushes the ground back, and rests again until the next push.</summary>
     private static Clip PushScooter() => new Clip("push_scooter", 1.5f, second =>
@@ -46,7 +47,7 @@ internal static class Resting
         return OnScooter(Wave(second / 1.5f, 4), off)
             .Ankle(-1, new(-0.030f - 0.085f * off, AnkleHeight + Bars.Board * (1 - off) + 0.03f * heel, -0.115f + forward), 40 * heel,
                 -24 * (1 - off));
-    }).Loop();
+    }).Loop().WithBothHands().OffFeet();
 
     /// <param name="shake">From -1 to 1.</param>
     /// <param name="push">How far the left leg reaches down to the ground.</param>
@@ -72,7 +73,7 @@ internal static class Resting
         }
 
         return pose;
-    }).Loop().Mark(1.5f, "blink");
+    }).Loop().Mark(1.5f, "blink").WithBothHands().OffFeet();
 
     /// <summary>On the back, head towards -z, the middle of the body over the root.</summary>
     private static Clip Sleep() => new Clip("sleep", 3.6f, second =>
@@ -82,5 +83,5 @@ internal static class Resting
             .Head(13 - breath, 0, 5)
             .Turn("UpperLeg.R", -4, 0, 4).Turn("UpperLeg.L", -10, 0, -4).Turn("LowerLeg.L", 16, 0, 0)
             .Arm(1, 30, -30, 0, 58).Arm(-1, 4, -26, 0, 12);
-    }).Loop().Feel("Asleep");
+    }).Loop().Feel("Asleep").WithBothHands().OffFeet();
 }

@@ -84,7 +84,7 @@ internal static class Working
         return Standing("eat", 1.5f, 0.01f, 0,
             (0, Stand()), (0.22f, Bite(2, 0)), (0.34f, Bite(10, 1)), (0.48f, Bite(-2, 0)), (0.62f, Bite(10, 1)), (0.78f, Bite(-2, 0)),
             (0.92f, Stand().Head(5)), (1.04f, Stand().Head(-1)), (1.16f, Stand().Head(5)), (1.28f, Stand().Head(-1)), (1.5f, Stand()))
-            .Feel("Glad").Mark(0.32f, "eat").Mark(0.84f, "let go");
+            .Feel("Glad").Mark(0.32f, "eat").Mark(0.84f, "let go").WithBothHands();
     }
 
     /// <summary>Lifts a bottle to the mouth and leans back until it is empty.</summary>
@@ -95,7 +95,7 @@ internal static class Working
         return Standing("drink", 1.5f, 0.01f, 0,
             (0, Stand()), (0.24f, Sip(2, 0)), (0.38f, Sip(14, 1)), (0.60f, Sip(19, 1)), (0.85f, Sip(22, 1)), (1.02f, Sip(2, 0)),
             (1.5f, Stand()))
-            .Feel("Glad").Mark(0.38f, "drink");
+            .Feel("Glad").Mark(0.38f, "drink").WithBothHands();
     }
 
     /// <summary>Holds the rod over the water and waits.</summary>

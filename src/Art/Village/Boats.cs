@@ -5,6 +5,10 @@ namespace Quorrin.Art.Village;
 /// <summary>Small boats with their waterline at y = 0 and the bow forward (+z).</summary>
 public sealed class Boats : Family
 {
+    // Nothing cuts a hole into the sea, so the floor lies above the highest wave, with the boat heeling.
+    private const float Floor = 0.12f;
+    private const float Bench = 0.22f;
+
     private static int Stations => Detail.IsFar ? 6 : 10;
     private static int Ribs => Detail.IsFar ? 6 : 8;
 
@@ -15,16 +19,18 @@ public sealed class Boats : Family
     }
 
     private void Add(string name, Func<Mesh> build) =>
-        Add(name, () => new Model(build()).With(new Spot("Seat", new(0, 0.13f, -0.50f)), new Spot("Seat.2", new(0, 0.13f, 0.20f))))
+        Add(name, () => new Model(build())
+            .With(new Spot("Seat", new(0, Bench + 0.04f, -0.50f)), new Spot("Seat.2", new(0, Bench + 0.04f, 0.20f))))
         .UpTo(1900).Far(from: 26, upTo: 800, share: 0.25f).Shade(new Occlusion(0.5f, 0.5f, Ground: null));
 
     /// <summary>A point of the hull: from stern to bow, and from one rim (-1) over the keel to the other (1).</summary>
     private static Vector3 Hull(float along, float across, float inwards)
     {
         var half = 0.02f + 0.47f * MathF.Pow(MathF.Max(0, MathF.Sin(MathF.PI * (0.25f + 0.75f * along))), 0.75f);
-        var rim = 0.19f + 0.13f * along * along;
+        var rim = 0.32f + 0.13f * along * along;
         var keel = -0.20f + 0.24f * MathF.Pow(along, 4) + inwards * 0.8f;
         var height = keel + (rim - keel) * MathF.Pow(MathF.Abs(across), 2.4f);
+        if (inwards > 0) height = MathF.Max(height, Floor);
         var x = MathF.Sign(across) * MathF.Pow(MathF.Abs(across), 0.72f) * MathF.Max(0.004f, half - inwards);
         return new Vector3(x, height, -1.05f + 2.25f * along + (inwards > 0 ? (along < 0.5f ? 0.03f : -0.05f) : 0));
     }
@@ -38,7 +44,7 @@ public sealed class Boats : Family
             for (var j = 0; j <= Ribs; j++)
             {
                 var point = Hull(i / (float)Stations, j * 2f / Ribs - 1, inwards);
-                places[i, j] = shell.AddVertex(point, new Vector3(point.X, point.Y - 0.25f, 0).Normalized() * side);
+                places[i, j] = shell.AddVertex(point, new Vector3(point.X, point.Y - 0.38f, 0).Normalized() * side);
             }
 
         for (var i = 0; i < Stations; i++)
@@ -56,9 +62,9 @@ public sealed class Boats : Family
 
         var stern = Enumerable.Range(0, Ribs + 1).Select(j => Hull(0, j * 2f / Ribs - 1, 0)).Select(p => new Vector2(p.X, p.Y));
         boat.Add(Shapes.Board([.. stern], 0.06f, 0.012f).Move(0, 0, -1.04f).Paint(paint))
-            .Add(Wood.Beam(new(0.72f, 0.07f, 0.08f), new(0, 0.20f, -1.05f), Palette.WhitePaint));
+            .Add(Wood.Beam(new(0.72f, 0.07f, 0.08f), new(0, 0.33f, -1.05f), Palette.WhitePaint));
         foreach (var z in new[] { -0.50f, 0.20f }) boat.Add(Wood.Board(z < 0 ? 0.64f : 0.70f, 0.045f, 0.22f, z < 0 ? 3 : 5)
-            .Move(0, 0.09f, z));
+            .Move(0, Bench, z));
         return boat;
     }
 
@@ -66,7 +72,7 @@ public sealed class Boats : Family
     {
         var oar = Shapes.Tube(6, [(new(0, 0, -0.9f), 0.022f), (new(0, 0, 0.42f), 0.022f)])
             .Add(Shapes.Box(0.15f, 0.028f, 0.40f, 0.01f).Move(0, 0, 0.60f)).Paint(Palette.WoodLight);
-        return Empty(paint).Add(oar.Turn(-5, 24, 0).Move(0.34f, 0.27f, 0).WithMirror());
+        return Empty(paint).Add(oar.Turn(-5, 24, 0).Move(0.34f, 0.40f, 0).WithMirror());
     }
 
     private static Mesh Sailing()

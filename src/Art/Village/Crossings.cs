@@ -30,13 +30,12 @@ public sealed class Crossings : Family
     {
         const float Width = 1.80f, Rise = 0.40f;
         var bridge = new Mesh();
-        var count = (int)(length / (Detail.IsFar ? 0.6f : 0.26f));
+        var count = (int)(length / 0.26f);
         for (var i = 0; i < count; i++)
         {
             var x = length * ((i + 0.5f) / count - 0.5f);
             var slope = MathF.Atan(-8 * Rise * x / (length * length)) * Angles.ToDegrees;
-            bridge.Add(Wood.Board(length / count * (Detail.IsFar ? 1.02f : 0.94f), 0.085f, Width + Scatter.Between(-0.05f, 0.05f, i), i,
-                0.018f)
+            bridge.Add(Wood.Board(length / count * 0.94f, 0.085f, Width + Scatter.Between(-0.05f, 0.05f, i), i, 0.018f)
                 .Turn(0, 0, slope).Move(x, Height(x) + 0.05f, 0));
         }
 
@@ -70,11 +69,11 @@ public sealed class Crossings : Family
     private static Mesh Jetty()
     {
         var jetty = new Mesh();
-        var count = Detail.IsFar ? 4 : 8;
-        for (var i = 0; i < count; i++)
-            jetty.Add(Wood.Board(Scatter.Between(1.70f, 1.80f, i), 0.075f, 2f / count - 0.02f, i + 20, 0.018f)
+        const int Boards = 8;
+        for (var i = 0; i < Boards; i++)
+            jetty.Add(Wood.Board(Scatter.Between(1.70f, 1.80f, i), 0.075f, 2f / Boards - 0.02f, i + 20, 0.018f)
                 .Turn(0, Scatter.Between(-0.8f, 0.8f, i, 2), 0)
-                .Move(0, 0.02f + 0.012f * Scatter.At(i, 3), 2f * ((i + 0.5f) / count - 0.5f)));
+                .Move(0, 0.02f + 0.012f * Scatter.At(i, 3), 2f * ((i + 0.5f) / Boards - 0.5f)));
         foreach (var x in new[] { -0.55f, 0.55f }) jetty.Add(Wood.Beam(new(0.12f, 0.12f, 2), new(x, -0.07f, 0), Palette.WoodDark, 0));
 
         var post = Shapes.Lathe(8, [(0, -1.6f), (0.085f, -1.6f), (0.080f, 0.22f), (0.06f, 0.25f), (0, 0.255f)], crease: 40)

@@ -106,6 +106,9 @@ public sealed class Animator : Component
     /// <summary>Where a change leads, or the state itself when there is none.</summary>
     public StateReading GetNextState(int layer) => new(_layers[layer].State.Hash, _layers[layer].Time);
 
+    /// <summary>The clip of <see cref="GetNextState"/>, in a blend the one that counts most; null for a state without movement.</summary>
+    public Clip? GetNextClip(int layer) => _layers[layer].State.Motion?.FindMainClip(_values!);
+
     public bool IsChanging(int layer) => _layers[layer].Last != null;
 
     /// <summary>Parameters by their place in the plan.</summary>

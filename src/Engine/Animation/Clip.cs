@@ -15,6 +15,12 @@ public sealed class Clip
     /// <summary>The face that goes with it; null for the usual one.</summary>
     public string? Mood { get; init; }
 
+    /// <summary>The hands hold on to something, so a tool in them would be in the way.</summary>
+    public bool NeedsHands { get; init; }
+
+    /// <summary>The feet carry nobody.</summary>
+    public bool IsOffFeet { get; init; }
+
     /// <summary>Moments that the game listens for, in the order of time.</summary>
     public ClipMark[] Marks { get; init; } = [];
 

@@ -25,6 +25,14 @@ public struct Viewpoint
     /// <summary>Instead of the sky there is nothing, so that the picture can be laid over others.</summary>
     public bool HasClearGround { get; set; }
 
+    /// <summary>Small things between the lens and this point are left out.</summary>
+    public Vector3? ClearWayTo { get; set; }
+
+    /// <summary>
+    /// In pictures that follow one another, near and far models blend into each other, by this share in each. 0 for a single picture.
+    /// </summary>
+    public float FadeStep { get; set; }
+
     public readonly Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Turn);
     public readonly Vector3 Focus => Eye + Forward * FocusDistance;
 

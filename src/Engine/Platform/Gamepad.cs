@@ -25,7 +25,7 @@ public static class Gamepad
 
     public static bool IsConnected { get; private set; }
 
-    /// <summary>The player has touched it since the last key or move of the mouse.</summary>
+    /// <summary>The player has touched it since the last key, finger or move of the mouse.</summary>
     public static bool IsInUse { get; private set; }
 
     public static Signal UseChanged { get; } = new();
@@ -52,7 +52,8 @@ public static class Gamepad
         for (var i = 0; i < s_count; i++) s_held[i] = isConnected && isDown((GamepadButton)i);
 
         var isTouched = LeftStick != Vector2.Zero || RightStick != Vector2.Zero || s_held.Contains(true);
-        var isLaidAside = !isConnected || Input.PointerMove != Vector2.Zero || Input.Typed.Length > 0;
+        var isLaidAside = !isConnected || Input.PointerMove != Vector2.Zero || Input.Typed.Length > 0
+            || Input.Touches.Length > 0;
         if (IsInUse ? isTouched || !isLaidAside : !isTouched) return;
 
         IsInUse = !IsInUse;

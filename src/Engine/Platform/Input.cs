@@ -4,7 +4,8 @@ using System.Runtime.InteropServices;
 namespace Quorrin.Engine;
 
 /// <summary>A finger on the screen, in pixels from the bottom left.</summary>
-public readonly record struct Touch(long Finger, Vector2 Position);
+/// <param name="IsMouse">It is the mouse too: pointer and left button follow it.</param>
+public readonly record struct Touch(long Finger, Vector2 Position, bool IsMouse = false);
 
 /// <summary>
 /// What the player does with keys, mouse, wheel and fingers. Sampled once at the start of a frame: every question in one frame gets the
@@ -18,6 +19,9 @@ public static class Input
     private static readonly List<Typed> s_typed = [];
     private static readonly List<Touch> s_touches = [];
     private static long s_sample = 1;
+    private static long s_cancelledIn;
+    private static long s_touchedIn;
+    private static long s_liftedIn;
 
     static Input() => Statics.OnReset(Reset);
 
@@ -43,6 +47,9 @@ public static class Input
 
     /// <summary>Went up in this frame.</summary>
     public static bool IsReleased(Key key) => s_releasedIn[(int)key] == s_sample;
+
+    /// <summary>What went up in this frame was taken from the player, as when the window loses the focus: it clicks nothing.</summary>
+    public static bool IsCancelled => s_cancelledIn == s_sample;
 
     /// <summary>By name, as in <see cref="KeyNames"/>; false for an unknown one.</summary>
     public static bool IsPressed(string keyName) => KeyNames.TryFind(keyName, out var key) && IsPressed(key);
@@ -89,7 +96,11 @@ public static class Input
     private static bool MustWait(in InputFeed.Change change, bool hasClicked) => change.Kind switch
     {
         InputFeed.Kind.Down or InputFeed.Kind.Up => (IsPressed(change.Key) || IsReleased(change.Key)) && !IsOnlyText(change.Key),
-        InputFeed.Kind.Move or InputFeed.Kind.Touch => hasClicked,
+        InputFeed.Kind.Move => hasClicked,
+
+        // The same for fingers: a quick tap is seen, and one that comes back at once is a new one.
+        InputFeed.Kind.Touch => (IndexOf(change.Finger) >= 0 ? s_touchedIn : s_liftedIn) == s_sample,
+        InputFeed.Kind.TouchEnd => s_touchedIn == s_sample,
 
         // A stroke belongs to its press, which comes next. Without that, a window hears the one and the world the other.
         InputFeed.Kind.Typed => IsReleased(change.Typed.Key) && !change.Typed.IsRepeat && !IsOnlyText(change.Typed.Key),
@@ -100,8 +111,16 @@ public static class Input
     private static bool IsOnlyText(Key key) =>
         TextInput.IsActive && key is < Key.Mouse0 and not (Key.Return or Key.KeypadEnter or Key.Escape);
 
+    private static int IndexOf(long finger)
+    {
+        for (var i = 0; i < s_touches.Count; i++)
+            if (s_touches[i].Finger == finger) return i;
+        return -1;
+    }
+
     private static void Apply(in InputFeed.Change change)
     {
+        if (change.IsCancelled) s_cancelledIn = s_sample;
         switch (change.Kind)
         {
             case InputFeed.Kind.Down when !s_held[(int)change.Key]:
@@ -126,7 +145,7 @@ public static class Input
                 s_typed.Add(change.Typed);
                 break;
             case InputFeed.Kind.Touch:
-                MoveTouch(new Touch(change.Finger, change.Amount));
+                MoveTouch(new Touch(change.Finger, change.Amount, change.IsMouse));
                 break;
             case InputFeed.Kind.TouchEnd:
                 EndTouch(change.Finger);
@@ -134,13 +153,22 @@ public static class Input
         }
     }
 
-    // In a method of its own, or its closure would be allocated for every move of the mouse too.
-    private static void EndTouch(long finger) => s_touches.RemoveAll(touch => touch.Finger == finger);
+    private static void EndTouch(long finger)
+    {
+        if (IndexOf(finger) is >= 0 and var index) s_touches.RemoveAt(index);
+        s_liftedIn = s_sample;
+    }
 
     private static void MoveTouch(Touch touch)
     {
-        var index = s_touches.FindIndex(other => other.Finger == touch.Finger);
-        if (index < 0) s_touches.Add(touch);
-        else s_touches[index] = touch;
+        var index = IndexOf(touch.Finger);
+        if (index >= 0)
+        {
+            s_touches[index] = touch;
+            return;
+        }
+
+        s_touches.Add(touch);
+        s_touchedIn = s_sample;
     }
 }

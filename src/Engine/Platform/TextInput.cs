@@ -27,7 +27,7 @@ public static unsafe class TextInput
     {
         if (!Window.IsOpen) return;
 
-        var density = SDL_GetWindowPixelDensity(Window.Handle);
+        var density = Window.PixelDensity;
         var area = new SDL_Rect
         {
             x = (int)(field.X / density),

@@ -26,11 +26,10 @@ public sealed unsafe class VirtualGamepad : IDisposable
     }
 
     /// <summary>Up and right are above 0.</summary>
-    public void TipLeftStick(Vector2 to)
-    {
-        SDL_SetJoystickVirtualAxis(_pad, 0, (short)(to.X * short.MaxValue));
-        SDL_SetJoystickVirtualAxis(_pad, 1, (short)(-to.Y * short.MaxValue));
-    }
+    public void TipLeftStick(Vector2 to) => TipStick(0, to);
+
+    /// <inheritdoc cref="TipLeftStick"/>
+    public void TipRightStick(Vector2 to) => TipStick(2, to);
 
     public void Set(GamepadButton button, bool isDown) => SDL_SetJoystickVirtualButton(_pad, (int)KeyMap.Find(button), isDown);
 
@@ -38,5 +37,11 @@ public sealed unsafe class VirtualGamepad : IDisposable
     {
         SDL_CloseJoystick(_pad);
         SDL_DetachVirtualJoystick(_id);
+    }
+
+    private void TipStick(int firstAxis, Vector2 to)
+    {
+        SDL_SetJoystickVirtualAxis(_pad, firstAxis, (short)(to.X * short.MaxValue));
+        SDL_SetJoystickVirtualAxis(_pad, firstAxis + 1, (short)(-to.Y * short.MaxValue));
     }
 }

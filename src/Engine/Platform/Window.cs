@@ -61,6 +61,9 @@ public static unsafe class Window
     public static int Width => (int)s_size.X;
     public static int Height => (int)s_size.Y;
 
+    /// <summary>Pixels for each unit in which the system places mouse and text.</summary>
+    internal static float PixelDensity => IsOpen ? SDL_GetWindowPixelDensity(Handle) : 1;
+
     public static Signal SizeChanged { get; } = new();
 
     /// <summary>What the screen can show, as the system lists it; sizes repeat with other refresh rates.</summary>
@@ -121,8 +124,6 @@ public static unsafe class Window
     {
         problem = "";
         SDL_SetHint(SDL_HINT_APP_NAME, title);
-        // The pointer, not a finger, is what the game asks for; the first finger is a pointer too.
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) return Fail("There is no screen to open a window on", out problem);
 
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -153,7 +154,7 @@ public static unsafe class Window
     internal static void FollowDisplayScale()
     {
         const float mostOfScreen = 0.9f;
-        var density = SDL_GetWindowPixelDensity(Handle);
+        var density = PixelDensity;
         SDL_Rect room;
         if (density <= 0 || !SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &room)) return;
 

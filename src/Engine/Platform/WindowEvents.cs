@@ -11,8 +11,11 @@ internal static unsafe class WindowEvents
 {
     public static void Pump()
     {
-        if (!Window.IsOpen) return;
+        if (Window.IsOpen) PassAll();
+    }
 
+    internal static void PassAll()
+    {
         SDL_Event next;
         while (SDL_PollEvent(&next)) Pass(next);
     }
@@ -56,12 +59,17 @@ internal static unsafe class WindowEvents
         }
     }
 
+    // The system tells of one finger as a mouse too, and of a pen as both. Each is to count once.
     private static void PassPointer(in SDL_Event happened)
     {
         switch (happened.Type)
         {
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION when happened.motion.which == SDL_TOUCH_MOUSEID:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
+                when happened.button.which == SDL_TOUCH_MOUSEID:
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when Cursor.IsLocked:
-                InputFeed.ShiftPointer(new Vector2(happened.motion.xrel, -happened.motion.yrel) * SDL_GetWindowPixelDensity(Window.Handle));
+                InputFeed.ShiftPointer(new Vector2(happened.motion.xrel, -happened.motion.yrel) * Window.PixelDensity);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 InputFeed.MovePointer(ToPixels(happened.motion.x, happened.motion.y));
@@ -76,13 +84,24 @@ internal static unsafe class WindowEvents
                 var flipped = happened.wheel.direction == SDL_MouseWheelDirection.SDL_MOUSEWHEEL_FLIPPED;
                 InputFeed.TurnWheel(new Vector2(happened.wheel.x, happened.wheel.y) * (flipped ? -1 : 1));
                 break;
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION:
-                InputFeed.Touch((long)happened.tfinger.fingerID, new Vector2(happened.tfinger.x, 1 - happened.tfinger.y) * Window.Size);
-                break;
-            case SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                InputFeed.EndTouch((long)happened.tfinger.fingerID);
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP
+                or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                if (IsOnScreen(happened.tfinger)) PassFinger(happened.tfinger);
                 break;
         }
+    }
+
+    // Some systems list the fingers on a touchpad too. These have no window.
+    private static bool IsOnScreen(in SDL_TouchFingerEvent happened) =>
+        happened.windowID != 0 && happened.touchID != SDL_MOUSE_TOUCHID && happened.touchID != SDL_PEN_TOUCHID;
+
+    private static void PassFinger(in SDL_TouchFingerEvent happened)
+    {
+        var finger = (long)happened.fingerID;
+        var place = new Vector2(happened.x, 1 - happened.y) * Window.Size;
+        if (happened.type == SDL_EventType.SDL_EVENT_FINGER_DOWN) InputFeed.Touch(finger, place);
+        else if (happened.type == SDL_EventType.SDL_EVENT_FINGER_MOTION) InputFeed.MoveTouch(finger, place);
+        else InputFeed.EndTouch(finger, isCancelled: happened.type == SDL_EventType.SDL_EVENT_FINGER_CANCELED);
     }
 
     private static void PassKey(in SDL_KeyboardEvent happened)
@@ -110,7 +129,7 @@ internal static unsafe class WindowEvents
 
     private static Vector2 ToPixels(float x, float y)
     {
-        var density = SDL_GetWindowPixelDensity(Window.Handle);
+        var density = Window.PixelDensity;
         return new Vector2(x * density, Window.Height - y * density);
     }
 }

@@ -45,9 +45,6 @@ public class EditorHub : ControlManager
     private bool _isWritingFile, _hasFileFailed;
     private int _savedRevision;
 
-    // Why the server did not take everything of the last save.
-    private string _refusal = "";
-
     /// <summary>Raised before <see cref="ControlManager.onSendPlayerMessage"/>, for a message that is no refusal.</summary>
     public Signal GoodNewsFollows { get; } = new();
 
@@ -88,7 +85,6 @@ public class EditorHub : ControlManager
         onPlaceObjectInterior.Add(this, _ => MarkRoomChanged());
         mg.Changes.OwnLoaded.Add(this, ReportOwn);
         mg.Changes.Saved.Add(this, Report);
-        SingletonMasterClient.BuildingRefused.Add(this, reason => _refusal = reason);
     }
 
     protected override void OnFrame()
@@ -152,7 +148,7 @@ public class EditorHub : ControlManager
         StartRoutine(async () =>
         {
             _isWritingFile = true;
-            _hasFileFailed = !await File.TryWrite(Record) | !await Rooms.TryWrite();
+            _hasFileFailed = !await TryWriteFiles(Record);
             if (!_hasFileFailed) _savedRevision = revision;
             _isWritingFile = false;
             DatabaseSaveEvent();
@@ -233,9 +229,6 @@ public class EditorHub : ControlManager
         InfoHolder.SetLoading(false);
         _savedRevision = mg.Changes.Revision;
         Choose(State.Water);
-
-        // What also stands on the shared island leaves it too when it is removed here.
-        StartRoutine(() => mg.Changes.LoadOwn(buildsMissing: false));
         return true;
     }
 
@@ -246,17 +239,30 @@ public class EditorHub : ControlManager
         else SendGoodNews("You can now change everything that you have built.");
     }
 
+    /// <summary>Whatever happens to the files, the master server still gets the changes.</summary>
+    private async Task<bool> TryWriteFiles(SaveData record)
+    {
+        try
+        {
+            var isWritten = await File.TryWrite(record);
+            return await Rooms.TryWrite() && isWritten;
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            Log.Error($"The island files are not written: {error}");
+            return false;
+        }
+    }
+
     private void Report(SaveResult result)
     {
-        var refusal = _refusal;
-        _refusal = "";
         if (result.Error != null)
         {
             SendPlayerMessage("The server did not take your changes. They are kept here: save again later.");
         }
-        else if (refusal != "")
+        else if (result.Refusal != "")
         {
-            SendPlayerMessage($"{Languages.Translate("Not everything is saved.")} {refusal}");
+            SendPlayerMessage($"{Languages.Translate("Not everything is saved.")} {Languages.Translate(result.Refusal)}");
         }
         else if (result.RefusedCells + result.RefusedObjects > 0)
         {
@@ -266,11 +272,15 @@ public class EditorHub : ControlManager
         }
         else if (_hasFileFailed)
         {
-            SendPlayerMessage("The shared island is saved, but the island file with your rooms could not be written.");
+            SendPlayerMessage(result.IsOnlyFile
+                ? "Your island is not saved: its file could not be written."
+                : "The shared island is saved, but the island file with your rooms could not be written.");
         }
         else
         {
-            SendGoodNews("Everything that you have changed is saved.");
+            SendGoodNews(result.IsOnlyFile
+                ? "Your own island is saved in its file."
+                : "Everything that you have changed is saved.");
             GameSounds.Play("success");
         }
     }

@@ -11,6 +11,9 @@ public sealed class MapEditor
     // The camera is high up, and a builder has to see which corners are round.
     private const float CoarseGroundFrom = 60;
 
+    // Cups on a table stay in view at the lowest quality, too.
+    private const float Detail = 1.5f;
+
     /// <summary>On the meadow that is free to build on, with the edge of the village in view.</summary>
     private static readonly Vector3 s_meadow = new(92, 0, 22);
 
@@ -75,6 +78,7 @@ public sealed class MapEditor
 
         OutsideRig = AddCamera(Center);
         OutsideRig.zoom = 29;
+        OutsideRig.eye.Detail = Detail;
         var cursor = AddCursor<FollowTime>(Grid.exterior, OutsideRig);
         OutsideCursor = cursor;
         AddPlacer<BuildingPlacer>(cursor, State.Building);

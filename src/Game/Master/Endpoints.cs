@@ -12,6 +12,9 @@ internal static class Endpoints
     // The whole island comes over any line, in the time that it needs.
     private const double Unlimited = 0;
 
+    // What one player builds is little, and the editor waits for the answer.
+    private const double UntilSaved = 60;
+
     // Start and sign-in
     public static readonly Endpoint GameMaintenance = Get(ClientPaths.GameMaintenance, "[Master] [Client] Checking game maintenance");
     public static readonly Endpoint GameVersion =
@@ -61,15 +64,18 @@ internal static class Endpoints
     public static readonly Endpoint LoadMapCubes =
         Post(ClientPaths.LoadMapCubes, "[Master] [Client] Loading map cubes", plain: true, limit: Unlimited);
     public static readonly Endpoint UpdateMapCubes =
-        Post(ClientPaths.UpdateMapCubes, "[Master] [Client] Updating map cubes", plain: true, limit: Unlimited);
+        Post(ClientPaths.UpdateMapCubes, "[Master] [Client] Updating map cubes", plain: true, limit: UntilSaved);
     public static readonly Endpoint UpdateMapCube =
         Post(ClientPaths.UpdateMapCube, "[Master] [Client] Updating map cubes", plain: true, limit: Unlimited);
+    public static readonly Endpoint UseMapCubes =
+        Post(ClientPaths.UseMapCubes, "[Master] [Client] Telling which map cubes are in use", plain: true);
+    public static readonly Endpoint Estate = Get(ClientPaths.Estate, "[Master] [Client] Getting the size of the estate", plain: true);
     public static readonly Endpoint CreateMapObjects =
-        Post(ClientPaths.CreateMapObjects, "[Master] [Client] Creating map object", plain: true, limit: Unlimited);
+        Post(ClientPaths.CreateMapObjects, "[Master] [Client] Creating map object", plain: true, limit: UntilSaved);
     public static readonly Endpoint CreateMapObject =
         Post(ClientPaths.CreateMapObject, "[Master] [Client] Creating map object", plain: true, limit: Unlimited);
     public static readonly Endpoint UpdateMapObjects =
-        Post(ClientPaths.UpdateMapObjects, "[Master] [Client] Updating map object", plain: true, limit: Unlimited);
+        Post(ClientPaths.UpdateMapObjects, "[Master] [Client] Updating map object", plain: true, limit: UntilSaved);
     public static readonly Endpoint DeleteMapObject =
         Post(ClientPaths.DeleteMapObject, "[Master] [Client] Deleting map object ", plain: true, limit: Unlimited);
     public static readonly Endpoint FindMapObject =
@@ -77,7 +83,7 @@ internal static class Endpoints
     public static readonly Endpoint LoadMapObjects =
         Post(ClientPaths.LoadMapObjects, "[Master] [Client] Loading map objects", plain: true, limit: Unlimited);
     public static readonly Endpoint LoadMapObjectsOfAccount =
-        Post(ClientPaths.LoadMapObjectsOfAccount, "[Master] [Client] Loading map objects", plain: true, limit: Unlimited);
+        Post(ClientPaths.LoadMapObjectsOfAccount, "[Master] [Client] Loading map objects", plain: true, limit: UntilSaved);
 
     // Live events
     public static readonly Endpoint DailyCheckIn = Post(ClientPaths.DailyCheckIn, "[Client] Process daily check in");

@@ -30,6 +30,7 @@ public partial class TheGame
         Regrowth.ReturnToScene();
         RestoreAll(game.spawned_objects.Keys, uid => Spawnable.Spawn(uid, restored));
         RestoreAll(game.dropped_items.Keys, uid => Item.Spawn(uid, restored));
+        restored.Add<Homestead>();
 
         int? entry = game.current_scene == scene ? game.current_entry_index : null;
         game.current_scene = scene;

@@ -10,14 +10,20 @@ public static class GamepadQuestions
 {
     private static VirtualGamepad? s_pad;
 
-    /// <summary>"tap South", "down South", "up South" or "stick 0.5 -1". The first order plugs it in.</summary>
+    /// <summary>
+    /// "tap South", "down South", "up South", "stick 0.5 -1" or, for the right stick, "look 1 0". The first order plugs it in.
+    /// </summary>
     [Question("pad")]
     private static bool Feed(string order)
     {
         s_pad ??= new VirtualGamepad();
         var words = order.Split(' ');
-        if (words is ["stick", var x, var y])
-            s_pad.TipLeftStick(new Vector2(float.Parse(x, CultureInfo.InvariantCulture), float.Parse(y, CultureInfo.InvariantCulture)));
+        if (words is [var stick, var x, var y])
+        {
+            var to = new Vector2(float.Parse(x, CultureInfo.InvariantCulture), float.Parse(y, CultureInfo.InvariantCulture));
+            if (stick == "look") s_pad.TipRightStick(to);
+            else s_pad.TipLeftStick(to);
+        }
         else if (words is [var move, var button]) Move(s_pad, Enum.Parse<GamepadButton>(button), move);
         return Gamepad.IsConnected;
     }

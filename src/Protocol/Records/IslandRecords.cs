@@ -95,6 +95,20 @@ public class ClientRequestUpdateMapCube
     public bool canModify;
 }
 
+/// <summary>The cells on which something stands that the player has crafted or sown.</summary>
+public class ClientRequestUseMapCubes
+{
+    /// <summary>Their uids.</summary>
+    public List<string>? mapCubes;
+}
+
+/// <summary>How much of the island the player has, and may have.</summary>
+public class ClientResponseEstate
+{
+    public int usedCells;
+    public int mostCells;
+}
+
 /// <summary>Something that stands on the island.</summary>
 public class MongoMapObject
 {

@@ -136,6 +136,9 @@ public class ClientResponseCreate
 
     /// <summary>Why the rest was refused, in words for the player; null when nothing was.</summary>
     public string? refusal;
+
+    /// <summary>The uids of what was refused only for want of room. They can be sent again when the player has freed some.</summary>
+    public List<string>? withoutRoom;
 }
 
 public class ClientResponseUpdate
@@ -145,6 +148,9 @@ public class ClientResponseUpdate
 
     /// <inheritdoc cref="ClientResponseCreate.refusal"/>
     public string? refusal;
+
+    /// <inheritdoc cref="ClientResponseCreate.withoutRoom"/>
+    public List<string>? withoutRoom;
 }
 
 public class ClientResponseDelete

@@ -60,7 +60,7 @@ public class DrawingTests
     [Theory]
     [InlineData("Low")]
     [InlineData("High")]
-    public void Shadows_fall_away_from_the_sun_until_they_are_switched_off(string level)
+    public void Shadows_fall_away_from_the_sun_and_fade_with_their_thing_until_they_are_switched_off(string level)
     {
         using var studio = new Studio();
         Cameras.Quality = Quality.Named(level)!.Value;
@@ -74,7 +74,8 @@ public class DrawingTests
         Assert.True(Brightness(studio.ColorAt(below)) < Brightness(studio.ColorAt(beside)) * 0.8f);
 
         box.Opacity = 0.2f;
-        Assert.True(Brightness(studio.ColorAt(below)) < Brightness(studio.ColorAt(beside)) * 0.8f);
+        Assert.InRange(Brightness(studio.ColorAt(below)) / Brightness(studio.ColorAt(beside)), 0.8f, 0.98f);
+        box.Opacity = 0.99f;
 
         ground.ReceivesShadows = false;
         Assert.Equal(Brightness(studio.ColorAt(beside)), Brightness(studio.ColorAt(below)), 0.03f);
@@ -97,6 +98,29 @@ public class DrawingTests
         ground.Mesh!.FarMesh = Shapes.Box(5);
         ground.Mesh.FarFrom = 100;
         Assert.Equal(lit, Brightness(studio.ColorAt(Vector3.Zero)), 0.02f);
+    }
+
+    [Fact]
+    public void Near_and_far_model_are_both_drawn_while_one_takes_the_place_of_the_other()
+    {
+        using var studio = new Studio();
+        Cameras.Quality = Quality.Low();
+        studio.Camera.Target = null;
+        studio.Camera.IsOrthographic = false;
+        studio.Camera.FieldOfView = 38;
+        var box = studio.AddBox(Vector3.Zero, s_red);
+        box.Mesh!.FarMesh = Shapes.Box(1.1f);
+        box.Mesh.FarFrom = 30;
+        studio.Play(0.1f);
+        Assert.Equal(12, Triangles());
+
+        studio.Camera.Position = new Vector3(0, 0, -25);
+        studio.Frame();
+        Assert.Equal(24, Triangles());
+        studio.Play(0.5f);
+        Assert.Equal(12, Triangles());
+
+        static int Triangles() => GraphicsDevice.Current is { } device ? device.TrianglesOf(device.ScreenWidth, device.ScreenHeight) : 0;
     }
 
     [Fact]

@@ -146,12 +146,47 @@ public class CameraTests
     }
 
     [Fact]
+    public void The_right_stick_looks_around_and_leaves_the_avatar_as_it_stands()
+    {
+        using var world = new AvatarWorld();
+        using var pad = new TestGamepad(world);
+        var height = world.Camera.Position.Y;
+        pad.TipRightStick(0.5f, 1);
+        world.Play(0.9f);
+        pad.TipRightStick(0, 0);
+        world.Play(1);
+        Assert.InRange(world.Camera.Transform.Euler.Y, 45, 89);
+        Assert.InRange(world.Camera.Position.Y, 0.9f, height - 1);
+        Assert.Equal(Vector3.UnitZ, world.Player.GetFacing());
+        AssertWholeAvatarIsSeen(world);
+
+        // The pad goes on from there, by a quarter.
+        pad.Tap(GamepadButton.Right);
+        world.Play(1);
+        Assert.Equal(0, Angles.Difference(0, world.Camera.Transform.Euler.Y), 0.5f);
+    }
+
+    [Fact]
     public void It_rises_over_a_hill_behind_the_player()
     {
         using var world = new AvatarWorld();
         world.AddBlock(new Vector3(0, 0, -9.6f), new Vector3(10, 9, 11), Layers.Cells);
         world.Play(2);
         Assert.False(Physics.Ray(Vector3.UnitY * 1.4f, world.Camera.Position - Vector3.UnitY * 1.4f, out _, 20, 1 << Layers.Cells));
+        AssertWholeAvatarIsSeen(world);
+    }
+
+    [Theory]
+    [InlineData(1.5f, 0.5f)]
+    [InlineData(1.5f, 1.5f)]
+    [InlineData(3f, 0.5f)]
+    public void It_sees_the_chest_of_who_stands_below_a_cliff(float height, float away)
+    {
+        using var world = new AvatarWorld();
+        world.AddBlock(new Vector3(0, height / 2, -away - 20), new Vector3(40, height, 40), Layers.Cells);
+        world.Play(2);
+        var chest = Vector3.UnitY * 0.6f;
+        Assert.False(Physics.Ray(chest, world.Camera.Position - chest, out _, 20, 1 << Layers.Cells));
         AssertWholeAvatarIsSeen(world);
     }
 

@@ -98,9 +98,25 @@ public class ControlsTests
         world.Frame();
         Assert.Equal((0f, 0f), (mouse.GetTouchZoom(), mouse.GetTouchRotate()));
 
-        InputFeed.Touch(2, new Vector2(100, 300));
+        InputFeed.MoveTouch(2, new Vector2(100, 300));
         world.Frame();
         Assert.Equal((100f / Window.Height, 45f), (mouse.GetTouchZoom(), mouse.GetTouchRotate()));
+    }
+
+    [Fact]
+    public void The_mouse_points_at_nothing_while_it_rests_beside_a_gamepad()
+    {
+        using var world = new AvatarWorld();
+        var thing = world.AddThing(new Vector3(2, 0, 2));
+        using var pad = new TestGamepad(world);
+        world.PointAt(thing.Position);
+        Assert.Same(thing, PlayerControlsMouse.Get()!.GetPointedThing());
+        pad.Tap(GamepadButton.LeftShoulder);
+        Assert.Null(PlayerControlsMouse.Get()!.GetPointedThing());
+
+        InputFeed.ShiftPointer(Vector2.UnitX);
+        world.Frame();
+        Assert.Same(thing, PlayerControlsMouse.Get()!.GetPointedThing());
     }
 
     [Fact]

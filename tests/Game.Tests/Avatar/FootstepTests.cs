@@ -17,11 +17,11 @@ public class FootstepTests
         bridge.Add<BoxCollider>().Size = new(1, 0.2f, 1);
         world.Play(0.1f);
 
-        var heard = Enumerable.Range(5, 5).Select(x => AvatarFootsteps.GroundAt(new Vector3(x, 0, 5)));
+        var heard = Enumerable.Range(5, 5).Select(x => Footing.CoverAt(new Vector3(x, 0, 5)));
         Assert.Equal([GroundCover.Paving, GroundCover.Sand, GroundCover.Earth, GroundCover.Grass, GroundCover.Boards], heard);
 
         bridge.Destroy();
         world.Frame();
-        Assert.Equal(GroundCover.Water, AvatarFootsteps.GroundAt(new Vector3(9, 0, 5)));
+        Assert.Equal(GroundCover.Water, Footing.CoverAt(new Vector3(9, 0, 5)));
     }
 }

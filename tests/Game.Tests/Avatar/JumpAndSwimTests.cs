@@ -81,12 +81,14 @@ public class JumpAndSwimTests
         Assert.Equal(0, model.LocalPosition.Y);
     }
 
-    [Fact]
-    public void A_copy_of_another_player_swims_when_its_animator_says_so()
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-0.42f, false)]   // signed in on deep water, and still loading
+    public void A_copy_of_another_player_swims_when_its_animator_says_so_or_it_is_in_deep_water(float height, bool animatorSaysSo)
     {
         using var world = new AvatarWorld();
-        var ben = AvatarTemplates.Player.Make(Vector3.UnitX).Get<PlayerCharacter>()!;
-        ben.GetBelow<Animator>()!.Set("Swim", true);
+        var ben = AvatarTemplates.Player.Make(new Vector3(1, height, 0)).Get<PlayerCharacter>()!;
+        ben.GetBelow<Animator>()!.Set("Swim", animatorSaysSo);
         world.Play(1);
 
         Assert.Equal(-0.62f, ben.Swimming!.swim_mesh_offset!.LocalPosition.Y, 0.01f);

@@ -44,6 +44,23 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_still_dashes_when_the_result_appears_reads_it_before_the_next_match()
+    {
+        Enter();
+        _game.Server.Answer(End, 200, "{}");
+        var own = Own;
+        foreach (var other in Fighter.All.Where(fighter => fighter != own).ToList()) other.Health.Kill();
+        _game.World.PlayUntil(() => Find.First<ResultWindow>() != null, "the result");
+        _game.Press(Key.Return);
+        _game.Press(Key.Return);
+        _game.World.Play(1);
+        Assert.True(own != null && Find.First<ResultWindow>() != null);
+
+        _game.Press(Key.Return);
+        _game.World.PlayUntil(() => own == null, "the next match");
+    }
+
+    [Fact]
     public void The_pause_stops_the_match_and_a_loser_learns_the_place_and_can_play_again_although_the_server_fails()
     {
         Enter();

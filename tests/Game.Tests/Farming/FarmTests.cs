@@ -52,6 +52,21 @@ public sealed class FarmTests : IDisposable
     }
 
     [Fact]
+    public void The_key_that_chops_tills_the_ground_ahead()
+    {
+        Hold("hoe");
+        foreach (var (way, bed) in new[] { (new Vector3(1, 0, 1), new Vector3(1, 0, 1)), (-Vector3.UnitX, -Vector3.UnitX) })
+        {
+            Ana.FaceTorward(Ana.Position + way);
+            _world.Tap(Key.LeftShift);
+            _world.Play(1.5f);
+            Assert.Contains(Soil.GetAll(), soil => Vector3.Distance(soil.Position, bed) < 0.01f);
+        }
+
+        Assert.Equal(2, Soil.GetAll().Count);
+    }
+
+    [Fact]
     public void Other_walks_till_nothing()
     {
         Hold("hoe");

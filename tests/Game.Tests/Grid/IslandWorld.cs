@@ -30,6 +30,7 @@ internal sealed class IslandWorld : TestWorld, IDisposable
 
     public void Serve(Func<ChunkRange, Task>? cellsWaitFor = null, Task? thingsWaitFor = null)
     {
+        Master.Answer("/use_map_cubes", 200, "{}");
         Master.Answer("/load_map_cubes", async body =>
         {
             var asked = Json.Read<ClientRequestLoadMapCubes>(body)!;

@@ -1,3 +1,5 @@
+using System.Numerics;
+using KorvelEngine;
 using KorvelEngine.Editor;
 using KorvelEngine.Game;
 
@@ -189,6 +191,24 @@ public class StreamingTests
             world.PlayUntil(() => !grid.Changes.IsSaving, "the save", 60);
             return string.Concat(world.Master.Asked);
         }
+    }
+
+    [Fact]
+    public void Each_visit_names_the_free_ground_on_which_crafted_things_stand()
+    {
+        using var world = new IslandWorld();
+        world.Lay(40, 20);
+        world.Lay(42, 20).canModify = false;
+        var game = PlayerData.NewGame("crafter");
+        var scene = SceneNav.GetCurrentScene();
+        game.AddConstruction("bed", scene, new(40.3f, 0, 20), Quaternion.Identity, 100);
+        game.AddConstruction("chest", scene, new(42, 0, 20), Quaternion.Identity, 100);
+        game.AddConstruction("chest", "Elsewhere", new(41, 0, 20), Quaternion.Identity, 100);
+        world.Load();
+
+        string? told = null;
+        world.PlayUntil(() => (told = world.Master.Asked.FirstOrDefault(call => call.Contains("/use_map_cubes"))) != null, "the word");
+        Assert.EndsWith("""{"mapCubes":["Cube_40_20"]}""", told, StringComparison.Ordinal);
     }
 
     [Fact]

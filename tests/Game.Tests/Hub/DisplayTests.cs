@@ -74,6 +74,17 @@ public class DisplayTests
     }
 
     [Fact]
+    public void Whoever_closes_the_backpack_looks_where_they_looked_before()
+    {
+        using var game = new SignedIn().EnterWorld();
+        var facing = SignedIn.Player.GetFacing();
+        game.Press(Key.I);
+        Assert.NotEqual(facing, SignedIn.Player.GetFacing());
+        game.Press(Key.I);
+        Assert.Equal(0, Vector3.Distance(facing, SignedIn.Player.GetFacing()), 0.01f);
+    }
+
+    [Fact]
     public void A_repeated_message_takes_the_place_of_the_first()
     {
         using var world = new TestWorld();

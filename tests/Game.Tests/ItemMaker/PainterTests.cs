@@ -126,7 +126,10 @@ public sealed class PainterTests : IDisposable
         _world.Tap(Key.Z);
         _world.Tap(Key.Z);
         Assert.Equal((Red, Blank), (_world.ColorAt(first), _world.ColorAt(second)));
-        for (var i = 0; i < 3; i++) _world.Tap(Key.Z);
+        _world.Click("Body colour 4");
+        Assert.Equal(Sky, _world.ColorAt(second));
+
+        for (var i = 0; i < 4; i++) _world.Tap(Key.Z);
         Assert.Equal(Blank, _world.ColorAt(first));
         Assert.False(_world.Painter.HasUnsavedPaint);
     }

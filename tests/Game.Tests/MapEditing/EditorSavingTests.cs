@@ -11,7 +11,8 @@ public class EditorSavingTests
     {
         using var world = new EditorWorld().Open();
         world.ExpectError("away");
-        world.RefusesFrom = 100;
+        world.Meadow.Take("ben", 100, 14);
+        world.Meadow.Take("ben", 101, 20);
         world.Choose(State.Path, "earth");
         world.Drag(new(98, 14), new(100, 14));
         world.Choose(State.NaturalFeature, "fir");
@@ -23,9 +24,9 @@ public class EditorSavingTests
         world.Master.Answer("/update_map_objects", 503, "away");
         world.Save();
         Assert.StartsWith("The server did not take", world.Message, StringComparison.Ordinal);
-        world.Serve();
+        world.Meadow.Serve();
         world.Save();
-        Assert.Contains("refused 1 cells and 1 objects", world.Message, StringComparison.Ordinal);
+        Assert.Equal("Not everything is saved. This ground belongs to another player.", world.Message);
 
         // It stays in view and in the file, and is not sent again.
         world.Save();
@@ -61,6 +62,80 @@ public class EditorSavingTests
         world.Save();
         Assert.Single(world.Things);
         Assert.Single(Placed(State.Table));
+    }
+
+    [Fact]
+    public void What_did_not_fit_is_sent_again_and_waits_with_what_stands_on_it()
+    {
+        using var world = new EditorWorld().Open();
+        world.Meadow.MostCells = 8;
+        world.Choose(State.Path, "earth");
+        world.Drag(new(90, 14), new(94, 14));
+        world.Save();
+        Editor.Choose(State.Cliff);
+        world.Drag(new(96, 20), new(99, 20));
+        world.Choose(State.NaturalFeature, "fir");
+        world.Click(97, 20, y: CubeInfoHolder.LevelHeight);
+        world.Click(90, 20);
+
+        for (var save = 0; save < 2; save++)
+        {
+            world.Save();
+            Assert.Contains("You can have 8 cells", world.Message, StringComparison.Ordinal);
+            Assert.Equal((1, 5, true), (world.Things.Count, world.Meadow.Cells.Count, Editor.HasUnsaved));
+        }
+
+        world.Choose(State.Path, "earth");
+        world.Drag(new(90, 14), new(93, 14), button: Key.Mouse1);
+        world.Save();
+        Assert.StartsWith("Everything", world.Message, StringComparison.Ordinal);
+        Assert.False(Editor.HasUnsaved);
+
+        world.Open();
+        Assert.Equal((1, 1, 0, State.Path), (At(96, 20).height, At(99, 20).height, At(90, 14).height, At(94, 14).state));
+        Assert.Equal([90, 97], Placed(State.NaturalFeature).Select(tree => tree.Position.X).Order());
+    }
+
+    [Fact]
+    public void What_is_removed_while_a_save_is_on_its_way_stays_removed()
+    {
+        using var world = new EditorWorld().Open();
+        world.Choose(State.NaturalFeature, "fir");
+        world.Click(90, 20);
+        world.Click(95, 20);
+        var answer = new TaskCompletionSource();
+        world.Master.Answer("/update_map_objects", 200, "{}", answer.Task);
+        world.Press("Save");
+        world.PlayUntil(() => world.Master.Asked.Any(call => call.Contains("/update_map_objects")), "the first request");
+        world.Click(90, 20, y: 1, Key.Delete);
+        world.Meadow.Serve();
+        answer.SetResult();
+        world.PlayUntil(() => !Editor.IsSaving, "the save", 60);
+
+        world.Open();
+        Assert.Equal(95, Assert.Single(Placed(State.NaturalFeature)).Position.X);
+    }
+
+    [Fact]
+    public void An_island_of_ones_own_changes_nothing_on_the_shared_one()
+    {
+        using var world = new EditorWorld().Open();
+        world.Choose(State.Building, "cottage");
+        world.Click(95, 18);
+        world.Save();
+        Assert.True(Editor.OldLoadSetup());
+        world.Play(0.5f);
+        world.Click(95, 18, y: 1, Key.Delete);
+        world.Choose(State.Path, "earth");
+        world.Click(95, 18);
+        world.Save();
+        Assert.Equal("Your own island is saved in its file.", world.Message);
+        Assert.False(Editor.HasUnsaved);
+        Assert.Equal((1, 0), (world.Things.Count, world.Meadow.Cells.Count));
+
+        world.Press("Shared island");
+        world.PlayUntil(() => Placed(State.Building).Count == 1, "the shared island", 60);
+        Assert.Equal(State.Ground, At(95, 18).state);
     }
 
     [Fact]
@@ -124,7 +199,7 @@ public class EditorSavingTests
     public void Damaged_files_and_wrong_pictures_change_nothing_and_the_sample_makes_an_island()
     {
         using var world = new EditorWorld();
-        world.Cells["locked"] = new() { uid = "Cube_90_24", pathType = -1 };
+        world.Meadow.Cells["locked"] = new() { uid = "Cube_90_24", pathType = -1 };
         world.Open().Choose(State.NaturalFeature, "fir");
         world.Click(95, 18);
 

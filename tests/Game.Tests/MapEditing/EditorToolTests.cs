@@ -10,8 +10,8 @@ public class EditorToolTests
     public void Strokes_dig_raise_and_pave_without_gaps_and_leave_foreign_ground_alone()
     {
         using var world = new EditorWorld();
-        world.Cells["locked"] = new() { uid = "Cube_97_22", pathType = -1 };
-        world.Cells["ben's"] = new() { uid = "Cube_98_22", pathType = -1, canModify = true, ownerAccountId = "ben" };
+        world.Meadow.Cells["locked"] = new() { uid = "Cube_97_22", pathType = -1 };
+        world.Meadow.Cells["ben's"] = new() { uid = "Cube_98_22", pathType = -1, canModify = true, ownerAccountId = "ben" };
         world.Open();
 
         world.Drag(new(90, 16), new(93, 19));

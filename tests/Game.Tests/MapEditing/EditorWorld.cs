@@ -8,23 +8,22 @@ using Quorrin.Game.Tests.Master;
 
 namespace Quorrin.Game.Tests.MapEditing;
 
-/// <summary>The real map editor on flat lawn, worked with mouse and keys, and a master server that keeps what it is sent.</summary>
+/// <summary>The real map editor on flat lawn, worked with mouse and keys.</summary>
 internal sealed class EditorWorld : TestWorld, IDisposable
 {
     public readonly ScriptedMaster Master = new();
-    public readonly List<MongoMapObject> Things = [];
-    public readonly Dictionary<string, MongoMapCube> Cells = [];
-
-    /// <summary>The server refuses everything from this row on.</summary>
-    public int RefusesFrom = int.MaxValue;
-
     public EditorWorld()
     {
         GameModels.OpenWorks();
         GameTemplates.Register();
         Scenes.Add<MapEditorScene>(SceneNameConfig.MAP_EDITOR_SCENE);
-        Serve();
+        Meadow = new(Master);
     }
+
+    /// <summary>What the master server has.</summary>
+    public Meadow Meadow { get; }
+
+    public List<MongoMapObject> Things => Meadow.Things;
 
     public static MakeGrid Map => MakeGrid.current!;
     public static EditorHub Editor => EditorHub.Get();
@@ -40,30 +39,6 @@ internal sealed class EditorWorld : TestWorld, IDisposable
         Editor.onSendPlayerMessage.Add(text => Message = text);
         PlayUntil(() => Island.IsWhole && Editor.Rooms.IsReady, "the island", 60);
         return this;
-    }
-
-    public void Serve()
-    {
-        Master.Answer("/account", 200, """{"id":"ana"}""");
-        Answer<ClientRequestLoadMapCubes>("/load_map_cubes", _ => new ClientRequestUpdateMapCubes { mapCubes = [.. Cells.Values] });
-        Answer<ClientRequestLoadMapObjects>("/load_map_objects", asked => List(thing => asked.itemTypes!.Contains(thing.itemType!)));
-        Answer<ClientRequestLoadMapObjectsOfAccount>("/load_map_objects_of_account", _ => List(thing => thing.ownerAccountId == "ana"));
-        Answer<ClientRequestUpdateMapCubes>("/update_map_cubes", sent => Updated(sent.mapCubes!.Count(TryStore)));
-        Answer<ClientRequestCreateMapObjects>(
-            "/create_map_objects", sent => new ClientResponseCreate { createdCount = sent.mapObjects!.Count(TryCreate) });
-        Answer<ClientRequestUpdateMapObjects>("/update_map_objects", sent =>
-        {
-            var matched = Things.RemoveAll(thing => sent.mapObjects!.Exists(change => change._id == thing._id));
-            foreach (var change in sent.mapObjects!.Where(change => change.isExisting))
-            {
-                change.ownerAccountId = "ana";
-                Things.Add(change);
-            }
-            return Updated(matched);
-        });
-
-        static ClientResponseUpdate Updated(int count) => new() { matchedCount = count, modifiedCount = count };
-        ClientRequestUpdateMapObjects List(Predicate<MongoMapObject> wanted) => new() { mapObjects = Things.FindAll(wanted) };
     }
 
     public static CubeInfoHolder At(int row, int column) => Map.cubeArray[row, column];
@@ -127,28 +102,5 @@ internal sealed class EditorWorld : TestWorld, IDisposable
     {
         Master.Dispose();
         Dispose();
-    }
-
-    private void Answer<T>(string path, Func<T, object> reply) where T : class => Master.Answer(path, body =>
-    {
-        lock (Things) return Task.FromResult(Json.Write(reply(Json.Read<T>(body)!)));
-    });
-
-    private bool TryStore(MongoMapCube cell)
-    {
-        var isTaken = int.Parse(cell.uid!.Split('_')[1]) < RefusesFrom;
-        cell.canModify = true;
-        Cells[cell.uid] = isTaken ? cell : new() { uid = cell.uid, pathType = -1, canModify = true };
-        return isTaken;
-    }
-
-    private bool TryCreate(MongoMapObject thing)
-    {
-        if (thing.x / 4 >= RefusesFrom || Things.Exists(other => other.uid == thing.uid)) return false;
-
-        thing._id = Guid.NewGuid().ToString();
-        thing.ownerAccountId = "ana";
-        Things.Add(thing);
-        return true;
     }
 }

@@ -9,6 +9,7 @@ namespace Quorrin.Game.Tests.Together;
 public sealed class FingerTests : IDisposable
 {
     private readonly SignedIn _game = new();
+    private readonly VirtualTouchScreen _fingers = new();
 
     public FingerTests()
     {
@@ -68,6 +69,64 @@ public sealed class FingerTests : IDisposable
 
         Tap(meadow);
         Assert.Equal(1, clicks);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void One_thumb_runs_while_the_other_jumps_and_shoots(bool isRunFirst)
+    {
+        const long runner = 1, other = 2;
+        var player = SignedIn.Player;
+        player.Inventory.GainItem(ItemData.Get("bow")!, 1);
+        player.Inventory.EquipItem(player.InventoryData.items.First(entry => entry.Value.item_id == "bow").Key);
+        player.Inventory.GainItem(ItemData.Get("arrow")!, 2);
+        _game.World.Play(0.1f);
+
+        var zoom = TheCamera.Get()!.current_zoom;
+        var start = Window.Size * 0.4f;
+        if (!isRunFirst) Press("Touch Space");
+        _fingers.Touch(runner, start);
+        _game.World.Frame();
+        _fingers.Touch(runner, start + Vector2.UnitY * 100);
+        _game.World.Play(0.3f);
+        if (isRunFirst) Press("Touch Space");
+        _game.World.Play(0.1f);
+        Assert.True(player.IsMoving());
+        Assert.True(Input.IsHeld(Key.Space));
+        Assert.Equal(zoom, TheCamera.Get()!.current_zoom);
+
+        _fingers.Lift(other);
+        _game.World.Play(1);
+        Press("Touch LeftShift");
+        _game.World.PlayUntil(() => player.InventoryData.CountItem("arrow") == 1, "the shot");
+        Assert.True(PlayerControlsMouse.Get()!.IsJoystickActive());
+
+        void Press(string button) => _fingers.Touch(other, Find.Object(button)!.Get<Widget>()!.ScreenArea.Center);
+    }
+
+    [Fact]
+    public void Two_fingers_zoom_in_the_photo_mode()
+    {
+        _game.Click("Photo");
+        var photo = Find.First<CameraTakePhoto>()!;
+        var distance = photo.distance;
+        _fingers.Touch(1, Window.Size * 0.4f);
+        _fingers.Touch(2, Window.Size * 0.5f);
+        _game.World.Play(0.1f);
+        _fingers.Touch(2, Window.Size * 0.7f);
+        _game.World.Play(0.1f);
+        Assert.True(photo.distance < distance - 0.1f);
+    }
+
+    [Fact]
+    public void A_tap_opens_the_backpack_and_leaves_it_open()
+    {
+        _fingers.Touch(1, Find.Object("Backpack")!.Get<Widget>()!.ScreenArea.Center);
+        _game.World.Play(0.1f);
+        _fingers.Lift(1);
+        _game.World.Play(0.5f);
+        Assert.True(Find.First<KorvelEngine.UI.EquipmentPanel>()!.IsOpen);
     }
 
     private void Tap(SceneObject? widget) => Tap(widget!.Get<Widget>()!.ScreenArea.Center);

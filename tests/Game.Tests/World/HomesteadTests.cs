@@ -1,9 +1,7 @@
 using System.Numerics;
 using KorvelEngine;
-using KorvelEngine.Editor;
 using Quorrin.Game.Tests.Avatar;
 using Quorrin.Game.Tests.Core;
-using Quorrin.Game.Tests.Grid;
 using Quorrin.Game.Tests.Work;
 
 namespace Quorrin.Game.Tests.World;
@@ -53,29 +51,6 @@ public class HomesteadTests
 
         Directory.Delete(folder, recursive: true);
     }
-
-    [Fact]
-    public void What_stood_where_there_is_a_hill_a_pond_or_a_house_now_is_put_on_free_ground()
-    {
-        using var world = new IslandWorld();
-        world.Draw(2, 2, "222~~~000000000 222~~~000000000 222~~~000000000 222000000000000 222000000000000 222000000000000");
-        world.Put(State.Building, "cottage", 12, 4);
-        world.Add<TheData>();
-        world.Frame();
-        var chests = new[] { 3, 6, 12, 16 }.Select(x => Restore("chest", new Vector3(x, 0, 5))).ToArray();
-        world.Load().centerobject.Position = new Vector3(8, 0, 5);
-        world.Grid.RebuildWindow(2);
-        world.Play(2.5f);
-
-        Assert.Equal(new Vector3(3, 3, 5), chests[0].Position);
-        Assert.False(world.Grid.GetCellAt(chests[1].Position)!.IsOpenWater);
-        Assert.InRange(Vector3.Distance(chests[2].Position, new Vector3(12, 0, 5)), 2, 6);
-        Assert.Equal(new Vector3(16, 0, 5), chests[3].Position);
-        Assert.All(chests, chest => Assert.Equal(chest.Position, (Vector3)chest.SaveData!.pos));
-    }
-
-    private static Construction Restore(string id, Vector3 place) => Construction.Spawn(
-        PlayerData.LoadLast().AddConstruction(id, SceneNav.GetCurrentScene(), place, Quaternion.Identity, 0).uid, null)!;
 
     private static void Settle()
     {

@@ -62,6 +62,9 @@ public sealed class Camera : Component
     /// <summary>Distant things blur: metres where it begins, metres until it is full, and how much that is.</summary>
     public Vector3 FarBlur { get; set; } = new(26f, 14f, 0.3f);
 
+    /// <summary>For a portrait in the middle of the world: small things between the lens and this point are left out.</summary>
+    public Vector3? ClearWayTo { get; set; }
+
     /// <summary>2 keeps near models and small things twice as far out, for a picture that looks at little from afar.</summary>
     public float Detail { get; set; } = 1f;
 
@@ -149,6 +152,7 @@ public sealed class Camera : Component
         FarBlur = FarBlur,
         LayerMask = layerMask,
         HasClearGround = HasClearGround,
+        ClearWayTo = ClearWayTo,
     };
 
     private Matrix4x4 View => new Viewpoint { Eye = Position, Turn = Rotation }.View;

@@ -38,6 +38,8 @@ public static class Cameras
     /// <summary>When the window shows the finished picture of the world: the interface paints over it here, on the same context.</summary>
     public static Stage OverThePicture { get; } = new();
 
+    private const float FadeSeconds = 0.3f;
+
     internal static void Add(Camera camera) => s_active.Add(camera);
 
     internal static void Remove(Camera camera) => s_active.Remove(camera);
@@ -75,7 +77,9 @@ public static class Cameras
     private static void Draw(GraphicsDevice device, Camera camera)
     {
         var aspect = camera.PixelWidth / (float)camera.PixelHeight;
-        Draw(device, camera, camera.ViewFor(aspect, camera.LayerMask, camera.Target == null), camera.Target);
+        var view = camera.ViewFor(aspect, camera.LayerMask, camera.Target == null);
+        if (camera.Target == null) view.FadeStep = Time.UnscaledDelta / FadeSeconds;
+        Draw(device, camera, view, camera.Target);
     }
 
     // Whoever paints there leaves the context in a state of its own.

@@ -43,4 +43,7 @@ internal enum ShaderFeatures
     // What the mesh asks for.
     Windy = 1 << 22,
     Skinned = 1 << 25,
+
+    // What a call asks for.
+    Fading = 1 << 30,
 }

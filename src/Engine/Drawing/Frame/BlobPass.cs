@@ -34,6 +34,7 @@ internal sealed class BlobPass : FramePass
         {
             var kind = call.Batch.Kind;
             if (kind.Mesh.Footprint is not { } footprint || !kind.CastsShadows || kind.Part > 0) continue;
+            if (call.IsFading && call.Mesh != kind.Mesh) continue;   // its near model has one already
 
             program.Set("foot", new Vector4(footprint.Center.X, footprint.Center.Z, footprint.Extents.X, footprint.Extents.Z));
             var isBall = IsBall(footprint);

@@ -79,6 +79,8 @@ internal sealed class Frame
             Eye = view.Eye,
             DistanceScale = DistanceScale,
             HasExtras = quality.HasExtras,
+            FadeStep = view.FadeStep,
+            ClearWayTo = view.ClearWayTo,
         });
     }
 }

@@ -136,9 +136,11 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         var material = call.Batch.Kind.Material.State;
         if (call.Mesh.Sways) features |= ShaderFeatures.Windy;
         if (GpuSkinningOf(call) != null) features |= ShaderFeatures.Skinned;
-        var program = device.Shaders.Get(vertex, fragment, features);
+        var program = device.Shaders.Get(vertex, fragment, call.IsFading ? features | ShaderFeatures.Fading : features);
         if (program == _program && material == _material) return;
 
+        // Compiled along with the usual one, or the first tree that fades would hold up a frame.
+        if (call.Mesh.FarMesh != null && !call.IsFading) device.Shaders.Get(vertex, fragment, features | ShaderFeatures.Fading);
         if (program != _program) program.Use();
         _program = program;
         _material = material;

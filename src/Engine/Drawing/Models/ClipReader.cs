@@ -14,6 +14,8 @@ internal static class ClipReader
         Loops = ModelReader.Extra(animation, "loops")?.GetValue<bool>() ?? false,
         Speed = ModelReader.Extra(animation, "speed")?.GetValue<float>() ?? 0,
         Mood = ModelReader.Extra(animation, "mood")?.GetValue<string>(),
+        NeedsHands = ModelReader.Extra(animation, "needs_hands")?.GetValue<bool>() ?? false,
+        IsOffFeet = ModelReader.Extra(animation, "off_feet")?.GetValue<bool>() ?? false,
         Marks = MarksOf(ModelReader.Extra(animation, "marks") as JsonArray),
         Tracks = [.. animation.Channels.GroupBy(channel => channel.TargetNode).Select(bone => TrackOf(animation, bone.Key))],
     };

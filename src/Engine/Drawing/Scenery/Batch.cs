@@ -15,6 +15,7 @@ internal sealed class Batch(BatchKind kind, bool isSwarm = false)
     private Instance[] _instances = new Instance[4];
     private Vector4[] _balls = new Vector4[4];          // middle and radius in the world
     private Piece?[] _pieces = new Piece?[4];
+    private Fade[] _fades = [];
 
     public BatchKind Kind => kind;
 
@@ -25,6 +26,16 @@ internal sealed class Batch(BatchKind kind, bool isSwarm = false)
 
     public ReadOnlySpan<Instance> Instances => _instances.AsSpan(0, Count);
     public ReadOnlySpan<Vector4> Balls => _balls.AsSpan(0, Count);
+
+    /// <summary>How far each piece is on its way between near and far model.</summary>
+    public Span<Fade> Fades
+    {
+        get
+        {
+            if (_fades.Length < Count) Array.Resize(ref _fades, _pieces.Length);
+            return _fades.AsSpan(0, Count);
+        }
+    }
 
     public Piece Add()
     {
@@ -44,6 +55,9 @@ internal sealed class Batch(BatchKind kind, bool isSwarm = false)
         _pieces[gap] = _pieces[last];
         _pieces[gap]!.Index = gap;
         _pieces[last] = null;
+        if (last >= _fades.Length) return;
+        _fades[gap] = _fades[last];
+        _fades[last] = default;
     }
 
     /// <summary>For swarms, which set all their instances anew each frame.</summary>

@@ -20,21 +20,36 @@ internal struct CullingOptions
     public bool CastersOnly;
     public bool HasExtras;
 
+    /// <summary>See <see cref="Viewpoint.ClearWayTo"/>.</summary>
+    public Vector3? ClearWayTo;
+
+    /// <summary>See <see cref="Viewpoint.FadeStep"/>.</summary>
+    public float FadeStep;
+
     /// <summary>What the camera sees, and which way shadows fall: casters whose shadow stays out of the picture are left out.</summary>
     public Frustum Picture;
     public Vector3 ShadowWay;
 }
 
 /// <summary>One call to the GPU: a run of instances of one mesh.</summary>
-internal readonly record struct DrawCall(Batch Batch, Mesh Mesh, int First, int Count, float Distance);
+/// <param name="IsFading">
+/// Only the share of pixels that each instance's alpha tells is drawn; below 0, those that a mesh with the same share leaves out.
+/// </param>
+internal readonly record struct DrawCall(Batch Batch, Mesh Mesh, int First, int Count, float Distance, bool IsFading = false);
 
 /// <summary>The pieces that one camera sees, ready for drawing. Its lists are refilled every frame.</summary>
 internal sealed class VisibleSet
 {
     private const float SmallThingsAreGoneFrom = 50f;
 
+    // Metres. The ground is larger, and whatever touches a person is no farther from their middle.
+    private const float LargestInTheWay = 4f;
+    private const float RoomAroundStar = 0.6f;
+
     private Instance[] _instances = new Instance[1024];
     private int[] _farOnes = new int[64];
+    private readonly List<(int Index, float FarShare)> _between = [];
+    private int _picture = 1;   // what was never seen has 0
 
     public List<DrawCall> Solid { get; } = [];
 
@@ -48,6 +63,7 @@ internal sealed class VisibleSet
     public void Gather(Scenery scenery, in CullingOptions how)
     {
         Count = 0;
+        _picture++;
         Solid.Clear();
         Blended.Clear();
         Outlined.Clear();
@@ -75,18 +91,27 @@ internal sealed class VisibleSet
 
         var first = Count;
         var far = 0;
+        var fades = how.FadeStep > 0 && Fades(batch) ? batch.Fades : [];
+        _between.Clear();
         var balls = batch.Balls;
         var instances = batch.Instances;
         for (var i = 0; i < balls.Length; i++)
         {
             if (!how.Frustum.Sees(balls[i])) continue;
+            if (how.ClearWayTo is { } star && IsInTheWay(balls[i], how.Eye, star)) continue;
             if (how.CastersOnly && !how.Picture.SeesShadow(balls[i], how.ShadowWay)) continue;
 
             if (changesWithDistance)
             {
                 var distance = DistanceTo(balls[i], how);
                 if (distance > mesh.GoneFrom) continue;
-                if (mesh.FarMesh != null && (how.FarModelsOnly || distance > mesh.FarFrom))
+                var isFar = mesh.FarMesh != null && (how.FarModelsOnly || distance > mesh.FarFrom);
+                if (fades.Length > 0 && fades[i].MoveTo(isFar, how.FadeStep, _picture) is > 0 and < 1 and var farShare)
+                {
+                    _between.Add((i, farShare));
+                    continue;
+                }
+                if (isFar)
                 {
                     _farOnes[far++] = i;
                     continue;
@@ -100,15 +125,39 @@ internal sealed class VisibleSet
         first = Count;
         for (var i = 0; i < far; i++) _instances[Count++] = instances[_farOnes[i]];
         if (far > 0) AddCalls(batch, mesh.FarMesh!, first, how);
+        if (_between.Count > 0) AddBetween(batch, mesh, how);
     }
 
-    private void AddCalls(Batch batch, Mesh mesh, int first, in CullingOptions how)
+    // A person would have to be skinned twice, and ground covers too much of the picture.
+    private static bool Fades(Batch batch) => batch.Kind.Mesh is { FarMesh: not null, Skinning: null, Extra: null }
+        && batch.Kind.Material.State is { Kind: MaterialKind.Surface, IsBlended: false };
+
+    private void AddBetween(Batch batch, Mesh mesh, in CullingOptions how)
+    {
+        Reserve(2 * _between.Count);
+        var first = Count;
+        foreach (var (i, farShare) in _between) AddFading(batch.Instances[i], 1 - farShare);
+        AddCalls(batch, mesh, first, how, isFading: true);
+
+        first = Count;
+        foreach (var (i, farShare) in _between) AddFading(batch.Instances[i], farShare - 1);
+        AddCalls(batch, mesh.FarMesh!, first, how, isFading: true);
+    }
+
+    private void AddFading(Instance instance, float share)
+    {
+        instance.Tint.W = share;
+        _instances[Count++] = instance;
+    }
+
+    private void AddCalls(Batch batch, Mesh mesh, int first, in CullingOptions how, bool isFading = false)
     {
         if (Count == first) return;
 
         var state = batch.Kind.Material.State;
         if (state.Kind == MaterialKind.Outline) Outlined.Add(new DrawCall(batch, mesh, first, Count - first, 0));
-        else if (!state.IsBlended || how.CastersOnly) Solid.Add(new DrawCall(batch, mesh, first, Count - first, 0));
+        else if (!state.IsBlended) Solid.Add(new DrawCall(batch, mesh, first, Count - first, 0, isFading));
+        else if (how.CastersOnly) Solid.Add(new DrawCall(batch, mesh, first, Count - first, 0, IsFading: true));
         else AddBlended(batch, mesh, first, how);
     }
 
@@ -123,6 +172,15 @@ internal sealed class VisibleSet
     {
         if (Count + more > _instances.Length) Array.Resize(ref _instances, Math.Max(_instances.Length * 2, Count + more));
         if (more > _farOnes.Length) Array.Resize(ref _farOnes, more);
+    }
+
+    private static bool IsInTheWay(Vector4 ball, Vector3 eye, Vector3 star)
+    {
+        var middle = new Vector3(ball.X, ball.Y, ball.Z);
+        var way = star - eye;
+        var share = Vector3.Dot(middle - eye, way) / way.LengthSquared();
+        return ball.W < LargestInTheWay && share * way.Length() < way.Length() - RoomAroundStar
+            && Vector3.Distance(middle, eye + way * MathF.Max(share, 0)) < ball.W + RoomAroundStar;
     }
 
     private static float DistanceTo(Vector4 ball, in CullingOptions how) =>

@@ -6,6 +6,11 @@ flat in vec4 axes;
 flat in vec4 shadeAndCorners;
 out vec4 result;
 
+float heightAt(vec2 spot)
+{
+    return (eyeToWorld * vec4(placeAt(spot), 1.0)).y;
+}
+
 void main()
 {
     vec2 spot = gl_FragCoord.xy * pixel.xy;
@@ -15,6 +20,11 @@ void main()
     // Only ground takes it. The foot of a trunk is as low, but faces aside.
     vec3 normal = mat3(eyeToWorld) * normalAt(spot, pixel.xy, place);
     float ground = smoothstep(0.35, 0.7, normal.y);
+
+    // Nor does a ledge in a cliff, where it goes up and down within a hand's breadth.
+    vec2 hand = vec2(0.0, max(pixel.y, 0.06 * lens.y / place.z));
+    vec2 steps = abs(vec2(heightAt(spot + hand), heightAt(spot - hand)) - (way.y + middleAndDrop.y));
+    ground *= 1.0 - smoothstep(0.07, 0.11, min(steps.x, steps.y));
 
     // Round below trees and people, nearly square below houses.
     vec2 shares = vec2(dot(way.xz, axes.xy), dot(way.xz, axes.zw));

@@ -1,3 +1,8 @@
+#ifdef FADING
+#include "fading.glsl"
+in float opacity;
+#endif
+
 in vec2 spotInTexture;
 
 #ifdef CUTOUT
@@ -8,6 +13,9 @@ uniform float cutoff;
 
 void main()
 {
+#ifdef FADING
+    fade(opacity);
+#endif
 #ifdef CUTOUT
     if (texture(mainTexture, spotInTexture).a * tintColor.a < cutoff) discard;
 #endif

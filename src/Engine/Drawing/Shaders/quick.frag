@@ -1,3 +1,8 @@
+#ifdef FADING
+#include "fading.glsl"
+in float opacity;
+#endif
+
 in vec3 inSun;
 in vec4 inShade;
 
@@ -6,6 +11,9 @@ layout(location = 1) out vec4 sun;
 
 void main()
 {
+#ifdef FADING
+    fade(opacity);
+#endif
     shade = inShade;
 #ifdef MASKED
     sun = vec4(inSun, 0.0);

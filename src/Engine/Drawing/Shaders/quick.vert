@@ -8,6 +8,9 @@ uniform vec4 tintColor;
 
 out vec3 inSun;                             // what the sun adds where it shines
 out vec4 inShade;                           // and how much haze it takes
+#ifdef FADING
+out float opacity;
+#endif
 
 const float CLOUD = 0.95;
 
@@ -38,5 +41,8 @@ void main()
 #endif
     inSun = albedo * sunLight.rgb * diffuse;
     inShade = vec4(light, isCloud ? 0.4 : 1.0);
+#ifdef FADING
+    opacity = tint.a;
+#endif
     show(place);
 }

@@ -2,6 +2,9 @@
 #include "sky.glsl"
 #include "lamps.glsl"
 #include "wet.glsl"
+#ifdef FADING
+#include "fading.glsl"
+#endif
 
 in vec3 worldPlace;
 in vec3 worldNormal;
@@ -97,6 +100,9 @@ vec3 mirroredAbove(vec3 sky, float ring)
 
 void main()
 {
+#ifdef FADING
+    fade(opacity);
+#endif
 #ifdef MIRRORED
     if (material.w > CLOUD) discard;        // water waves too much to mirror what is that far away
 #endif
@@ -147,7 +153,9 @@ void main()
 #if defined(WET) && !defined(SKINNED)
     float wetness = wetnessOf(color, normal, material.w);
     color *= 1.0 - 0.5 * wetness;
-    gloss = max(gloss, 0.7 * wetness);
+    // Sand lies lower than paving. It gets as dark, but only a dull sheen.
+    float smoothness = smoothstep(0.0, 0.03, worldPlace.y);
+    gloss = max(gloss, mix(0.2, 0.7, smoothness) * wetness);
 #endif
     float translucency = clamp(material.w, 0.0, 1.0);
     vec3 toEye = normalize(eyeAndTime.xyz - worldPlace);
@@ -213,12 +221,13 @@ void main()
 #if defined(WET) && defined(RICH) && !defined(SKINNED)
     // Puddles mirror the sky and what stands beyond them; between them the ground shines a little.
     float waves = sin(worldPlace.x * 1.3 + sin(worldPlace.z * 0.9) * 1.4) * sin(worldPlace.z * 1.1 + worldPlace.x * 0.4);
-    float puddle = smoothstep(0.0, 0.35, waves);
+    float puddle = smoothstep(0.0, 0.35, waves) * smoothness;
     vec3 seen = skyIn(reflect(-toEye, normal)) * occlusion;
-    float sheen = wetness * mix(0.15 + 0.5 * fresnel * fresnel, 0.35 + 0.5 * fresnel, puddle);
+    float sheen = wetness * mix(0.15 + 0.5 * fresnel * fresnel, 0.35 + 0.5 * fresnel, puddle) * mix(0.35, 1.0, smoothness);
 #ifdef PUDDLES
     vec3 way = worldPlace - eyeAndTime.xyz;
-    seen = mirroredAbove(seen, ringsAt(worldPlace.xz * 2.3, eyeAndTime.w) * puddle / (1.0 + 0.01 * dot(way, way)));
+    vec3 mirrored = mirroredAbove(seen, ringsAt(worldPlace.xz * 2.3, eyeAndTime.w) * puddle / (1.0 + 0.01 * dot(way, way)));
+    seen = mix(seen, mirrored, smoothness);
 #endif
     lit = mix(lit, seen, sheen);
 #ifdef LAMPS

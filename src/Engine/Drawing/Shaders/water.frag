@@ -137,9 +137,13 @@ void main()
     color = mix(color, foam * light * 1.2, foamed * 0.95);
 
     vec2 fineSlope = slopeAt(at * 2.3 + 3.0, time * 1.4) * 0.16;
-    vec3 fineNormal = normalize(vec3(-fineSlope.x, 1.0, -fineSlope.y));
+    // Near the eye the same glints would be large patches, so finer waves take over there.
+    float near = 1.0 - smoothstep(5.0, 22.0, away);
+    vec2 finest = slopeAt(at * 9.0 + 7.0, time * 2.2) * 0.16;
+    vec2 glintSlope = mix(fineSlope, finest, near) * inversesqrt(near * near + (1.0 - near) * (1.0 - near));
+    vec3 fineNormal = normalize(vec3(-glintSlope.x, 1.0, -glintSlope.y));
     float glint = pow(max(dot(fineNormal, normalize(toEye + sunDirection.xyz)), 0.0), 420.0);
-    color += sunLight.rgb * sun * smoothstep(0.25, 0.6, glint) * sparkle;
+    color += sunLight.rgb * sun * smoothstep(0.25, mix(0.6, 1.0, near), glint) * sparkle;
 #ifdef LAMPS
     color += lampsOn(toEye, fineSlope, foamed);
 #endif

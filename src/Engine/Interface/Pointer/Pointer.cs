@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Quorrin.Engine.Interface;
 
@@ -8,28 +9,43 @@ public static class Pointer
     private static readonly PointerState s_mouse = new(isTouch: false);
     private static readonly Dictionary<long, PointerState> s_fingers = [];
     private static readonly List<long> s_gone = [];
-    private static long s_mouseFinger;
+    private static readonly List<Touch> s_worldTouches = [];
     private static (long Frame, Vector2 Position, bool IsOver) s_answer;
 
     static Pointer()
     {
         Loop.Interface.Add(Run);
+        InputFeed.IsForThumbAt = static pixel => FindTarget(pixel) is TouchButton or TouchStick;
         Statics.OnReset(Reset);
     }
 
-    /// <summary>The pointer, or any finger, is over something of the interface that can be hit. Ask as often as you like.</summary>
+    /// <summary>The pointer is over something of the interface that can be hit. Ask as often as you like.</summary>
     public static bool IsOverInterface
     {
         get
         {
             if (s_answer.Frame == Time.FrameCount && s_answer.Position == Input.PointerPosition) return s_answer.IsOver;
 
-            var isOver = FindTarget(Input.PointerPosition) != null;
-            foreach (var touch in Input.Touches) isOver |= FindTarget(touch.Position) != null;
-            s_answer = (Time.FrameCount, Input.PointerPosition, isOver);
-            return isOver;
+            s_answer = (Time.FrameCount, Input.PointerPosition, FindTarget(Input.PointerPosition) != null);
+            return s_answer.IsOver;
         }
     }
+
+    /// <summary>The player holds a gamepad, and the mouse rests: wherever it was left, it points at nothing.</summary>
+    public static bool IsLaidAside => Gamepad.IsInUse && Input.PointerMove == Vector2.Zero && Input.Wheel == Vector2.Zero && !IsButtonUsed;
+
+    private static bool IsButtonUsed
+    {
+        get
+        {
+            for (var button = Key.Mouse0; button <= Key.Mouse2; button++)
+                if (Input.IsHeld(button) || Input.IsReleased(button)) return true;
+            return false;
+        }
+    }
+
+    /// <summary>The fingers that press nothing of the interface. A bare plate over the world does not count.</summary>
+    public static ReadOnlySpan<Touch> WorldTouches => CollectionsMarshal.AsSpan(s_worldTouches);
 
     /// <summary>The topmost widget at a pixel, counted from the bottom left, that can be hit; null where the world shows.</summary>
     public static Widget? FindTarget(Vector2 pixel)
@@ -57,7 +73,8 @@ public static class Pointer
     {
         KeyDispatch.Run();
         if (Input.PointerMove != Vector2.Zero && Focus.ShowsRing) HideRing();
-        s_mouse.Move(Input.PointerPosition);
+        if (IsLaidAside) s_mouse.Leave();
+        else s_mouse.Move(Input.PointerPosition);
         for (var button = PointerButton.Left; button <= PointerButton.Middle; button++)
         {
             if (Input.IsPressed(Key.Mouse0 + (int)button)) s_mouse.Press(button);
@@ -65,28 +82,18 @@ public static class Pointer
         }
 
         if (Input.Wheel.Y != 0) s_mouse.Turn(Input.Wheel.Y);
-        if (Input.Touches.Length > 0 || s_fingers.Count > 0) RunFingers();
+        RunFingers();
         ColliderPointer.Run();
         if (!Engine.Cursor.IsLocked) Engine.Cursor.Shape = s_mouse.Cursor;
     }
 
-    // The system makes the first finger a mouse; only further ones are hands of their own.
     private static void RunFingers()
     {
-        if (Input.Touches.Length > 0 && s_fingers.Count == 0 && Input.IsPressed(Key.Mouse0)) s_mouseFinger = Input.Touches[0].Finger;
+        s_worldTouches.Clear();
         foreach (var touch in Input.Touches)
         {
-            if (touch.Finger == s_mouseFinger) continue;
-            if (s_fingers.TryGetValue(touch.Finger, out var known))
-            {
-                known.Move(touch.Position);
-                continue;
-            }
-
-            var pointer = new PointerState(isTouch: true);
-            s_fingers.Add(touch.Finger, pointer);
-            pointer.Move(touch.Position);
-            pointer.Press(PointerButton.Left);
+            var pointer = touch.IsMouse ? s_mouse : Follow(touch);
+            if (!pointer.HasPressedWidget) s_worldTouches.Add(touch);
         }
 
         s_gone.Clear();
@@ -98,6 +105,21 @@ public static class Pointer
             s_fingers[finger].Leave();
             s_fingers.Remove(finger);
         }
+    }
+
+    private static PointerState Follow(Touch touch)
+    {
+        if (s_fingers.TryGetValue(touch.Finger, out var known))
+        {
+            known.Move(touch.Position);
+            return known;
+        }
+
+        var pointer = new PointerState(isTouch: true);
+        s_fingers.Add(touch.Finger, pointer);
+        pointer.Move(touch.Position);
+        pointer.Press(PointerButton.Left);
+        return pointer;
     }
 
     private static bool IsDown(long finger)
@@ -117,7 +139,7 @@ public static class Pointer
     {
         s_mouse.Forget();
         s_fingers.Clear();
-        s_mouseFinger = 0;
+        s_worldTouches.Clear();
         s_answer = default;
     }
 }

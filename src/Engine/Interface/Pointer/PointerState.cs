@@ -23,6 +23,9 @@ internal sealed class PointerState(bool isTouch)
 
     public CursorShape Cursor => _target ? _target.Cursor : CursorShape.Arrow;
 
+    /// <summary>The last press began on something that answers presses or drags, wherever the pointer is now.</summary>
+    public bool HasPressedWidget { get; private set; }
+
     public void Move(Vector2 position)
     {
         _event.Moved = position - _position;
@@ -37,7 +40,9 @@ internal sealed class PointerState(bool isTouch)
         _pressedAt = _position;
         _dragButton = button;
         _dragged = null;
-        _presses[(int)button] = new PressState(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
+        var press = new PressState(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
+        _presses[(int)button] = press;
+        HasPressedWidget = press.Pressed || press.Clickable || FindListener(PointerAct.Drag, _target);
         var focusBefore = Focus.Current;
         Send(PointerAct.Down, _target, button);
         // What the press has opened keeps the keys that it took.
@@ -60,7 +65,7 @@ internal sealed class PointerState(bool isTouch)
             Notify(_dragged, PointerAct.DragEnd, button);
             _dragged = null;
         }
-        else if (press.Clickable && ReferenceEquals(FindListener(PointerAct.Click, _target), press.Clickable))
+        else if (press.Clickable && !Input.IsCancelled && ReferenceEquals(FindListener(PointerAct.Click, _target), press.Clickable))
         {
             Notify(press.Clickable, PointerAct.Click, button);
         }

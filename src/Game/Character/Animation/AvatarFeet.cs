@@ -17,12 +17,6 @@ public class AvatarFeet : Script
     private const float BlendSeconds = 0.12f;
     private const float DeepestCrouch = 0.09f;
 
-    // The states of AvatarMoves in which feet carry nobody.
-    private static readonly HashSet<int> s_offFoot = [.. new[]
-    {
-        "Jump", "Fall", "Swim", "SwimAhead", "Climb", "RideAnimal", "Ride", "RideScooter", "PushScooter", "Sleep", "Death",
-    }.Select(NameHash.Of)];
-
     private Animator _animator = null!;
     private Transform _hips = null!;
     private AvatarFoot _left = null!, _right = null!;
@@ -68,6 +62,6 @@ public class AvatarFeet : Script
     {
         var player = PlayerCharacter.GetFirst();
         return player != null && Vector3.Distance(player.Position, Position) < Range
-            && !s_offFoot.Contains(_animator.GetNextState(0).Hash);
+            && _animator.GetNextClip(0) is not { IsOffFeet: true };
     }
 }

@@ -17,8 +17,6 @@ public class AvatarFootsteps : Script
     /// <summary>Metres from which on the steps of others are silent.</summary>
     public float earshot = 8f;
 
-    private const float LegLength = 0.4f;
-
     private static readonly Dictionary<GroundCover, string[]> s_sounds = new()
     {
         [GroundCover.Grass] = Steps("grass"),
@@ -35,16 +33,6 @@ public class AvatarFootsteps : Script
     private int _last;
 
     protected override void OnCreate() => Get<Animator>()!.Marked.Add(OnMark);
-
-    /// <summary>What a foot meets at a place. Bridges, floors and whatever else was built are boards.</summary>
-    public static GroundCover GroundAt(Vector3 place)
-    {
-        var knee = place + LegLength * Vector3.UnitY;
-        if (Physics.Ray(knee, -Vector3.UnitY, out _, 2 * LegLength, 1 << Layers.Structure)) return GroundCover.Boards;
-        if (MakeGrid.current == null || !MakeGrid.current.GetCellAt(place).IsAlive(out var cell)) return GroundCover.Grass;
-
-        return cell.IsBeach && place.Y < Coast.SeaLevel ? GroundCover.Water : cell.Cover;
-    }
 
     private static string[] Steps(string ground) => [.. Enumerable.Range(1, 4).Select(foot => $"step_{ground}_{foot}")];
 
@@ -63,7 +51,7 @@ public class AvatarFootsteps : Script
 
     private string PickStep()
     {
-        var sounds = s_sounds[GroundAt(Position)];
+        var sounds = s_sounds[Footing.CoverAt(Position)];
         _last = (_last + Chance.Shared.Range(1, sounds.Length)) % sounds.Length;
         return sounds[_last];
     }

@@ -12,12 +12,6 @@ public class AvatarHands : Script
 {
     private const float MealSize = 0.17f;
 
-    private static readonly HashSet<int> s_busy = [.. new[]
-    {
-        "Ride", "RideScooter", "PushScooter", "RideAnimal", "Climb", "Swim", "SwimAhead", "Sleep", "Eat", "Drink", "Clap", "Like",
-        "HighFive", "Hug", "HandshakeGive", "HandshakeTake", "ChestBump", "GiftGive", "GiftTake", "Console", "BeConsoled",
-    }.Select(NameHash.Of)];
-
     private Animator _animator = null!;
     private Transform _right = null!, _left = null!;
     private SceneObject? _meal;
@@ -41,7 +35,7 @@ public class AvatarHands : Script
 
     protected override void OnLateFrame()
     {
-        var isFree = !s_busy.Contains(_animator.GetNextState(0).Hash);
+        var isFree = _animator.GetNextClip(0) is not { NeedsHands: true };
         _right.Object.SetActive(isFree);
         _left.Object.SetActive(isFree);
     }

@@ -237,17 +237,7 @@ public partial class PlayerCharacter
         body.TurnTo(Angles.TurnToward(Rotation, Angles.Look(facing), rotate_speed * Time.Step));
     }
 
-    private Vector3 FindFacingDirection()
-    {
-        if (!CanWalk) return Vector3.Zero;
-
-        var keys = PlayerControls.Get();
-        var camera = TheCamera.Get();
-        if (keys != null && keys.IsGamePad() && keys.GetFreelook().Length() > 0.5f && (camera == null || !camera.IsFreeRotation()))
-            return Vector3.Transform(OnTheFlat(keys.GetFreelook()), camera == null ? Quaternion.Identity : camera.GetRotation());
-
-        return IsMoving() ? _move.Flat().Normalized() : Vector3.Zero;
-    }
+    private Vector3 FindFacingDirection() => CanWalk && IsMoving() ? _move.Flat().Normalized() : Vector3.Zero;
 
     private void CancelInterrupted()
     {

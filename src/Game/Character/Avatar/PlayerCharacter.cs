@@ -164,7 +164,7 @@ public partial class PlayerCharacter : Wearer
         if (keys == null || keys.IsGamePad() && Focus.IsInWindow) return;
 
         if (keys.IsPressAction() && IsControlsEnabled() && !_isAction && !IsClimbing()) InteractWithNearest();
-        if (keys.IsPressAttack() && IsControlsEnabled() && Readiness.TryBegin(Deed.Attack) && IsMovementEnabled()) AttackNearest();
+        if (keys.IsPressAttack() && IsControlsEnabled() && Readiness.TryBegin(Deed.Attack) && IsMovementEnabled()) UseTool();
         if (keys.IsPressJump() && IsControlsEnabled()) GetUpOrJump();
     }
 
@@ -172,6 +172,12 @@ public partial class PlayerCharacter : Wearer
     {
         var thing = contact.Other.Get<Selectable>();
         if (thing != null && GetFirst() == this) thing.AutoUse(this);
+    }
+
+    private void UseTool()
+    {
+        if (Get<PlayerCharacterHoe>().IsAlive(out var hoe) && hoe.IsHoeInHand) hoe.HoeAhead(hoe.hoe_range);
+        else AttackNearest();
     }
 
     private void GetUpOrJump()

@@ -2,6 +2,7 @@ using System.Numerics;
 using Corvane.Netcode.Util;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
 using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
 
@@ -119,7 +120,7 @@ public class CameraTakePhoto : Script
     private void MoveCameraAroundPlayerWithZoom()
     {
         // A finger that comes down makes the pointer jump, and that is no drag.
-        var isDragged = TheGame.IsMobile() && Input.IsHeld(Key.Mouse0) && !Input.IsPressed(Key.Mouse0) && Input.Touches.Length < 2;
+        var isDragged = TheGame.IsMobile() && Input.IsHeld(Key.Mouse0) && !Input.IsPressed(Key.Mouse0) && Pointer.WorldTouches.Length < 2;
         if (isDragged || Input.IsHeld(Key.Mouse1))
         {
             _velocityX += xSpeed * Axes.Get("Mouse X") * distance * 0.02f;

@@ -5,8 +5,9 @@ using Quorrin.Engine.Interface;
 namespace KorvelEngine;
 
 /// <summary>
-/// Plugs the gamepad into the controls beside it. The left stick walks and the right one turns the avatar; A uses, B jumps, Y crafts, RB
-/// attacks and Start pauses; the pad turns the camera and leads into the item bar. A window takes A, B, X, pad and stick for itself.
+/// Plugs the gamepad into the controls beside it. The left stick walks and the right one turns the camera; A uses, B jumps, Y crafts, RB
+/// attacks and Start pauses; the pad turns the camera by a quarter and leads into the item bar. A window takes A, B, X, pad
+/// and stick for itself.
 /// </summary>
 public class GamepadLink : Script
 {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -91,7 +92,7 @@ public partial class PlayerControlsMouse
     {
         _raycastList.Clear();
         var isLifted = TheGame.IsMobile() && !Input.IsHeld(Key.Mouse0) && !Input.IsReleased(Key.Mouse0);
-        if (isLifted || IsMouseOverUI()) return;
+        if (isLifted || Pointer.IsLaidAside || IsMouseOverUI()) return;
 
         RaycastSelectables();
         RaycastFloorPos();

@@ -1,10 +1,11 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-// Fingers: one that drags is a joystick, two zoom and turn the camera.
+// Fingers: one that drags is a joystick, two zoom and turn the camera. Those that press a button do not count.
 public partial class PlayerControlsMouse
 {
     /// <summary>The drag that tips the joystick fully, and the one below which it rests, in heights of the screen.</summary>
@@ -28,7 +29,7 @@ public partial class PlayerControlsMouse
     public Vector2 GetJoystickPos() => _joystickPos;
 
     public Vector2 GetJoystickDir() => _joystickDir;
-    public bool IsDoubleTouch() => Input.Touches.Length > 1;
+    public bool IsDoubleTouch() => Pointer.WorldTouches.Length > 1;
 
     /// <summary>How far two fingers spread in this frame, in heights of the screen.</summary>
     public float GetTouchZoom() => _zoomValue;
@@ -46,7 +47,7 @@ public partial class PlayerControlsMouse
     // Only now is it known whether the finger meant the tree under it or began to steer there.
     private void EndTap()
     {
-        var isTap = _isTap && !_joystickActive && !IsDoubleTouch() && !IsDragged;
+        var isTap = _isTap && !Input.IsCancelled && !_joystickActive && !IsDoubleTouch() && !IsDragged;
         _isTap = false;
         if (isTap) ClickAtPointer();
     }
@@ -71,7 +72,7 @@ public partial class PlayerControlsMouse
     {
         _zoomValue = 0;
         _rotateValue = 0;
-        if (Input.Touches is not [var first, var second])
+        if (Pointer.WorldTouches is not [var first, var second])
         {
             _isZoomMode = false;
             return;

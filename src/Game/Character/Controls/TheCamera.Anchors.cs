@@ -27,10 +27,12 @@ public partial class TheCamera
     // Cosine: two who stand nearer to one line of sight hide each other.
     private const float InLine = 0.8f;
 
+    // Metres a second.
+    private const float StickRise = 4f;
+
     private static readonly Vector3[] s_anglesCam = [-Vector3.UnitZ, Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX];
     private static readonly float[] s_heights = [1.5f, 1f, 0.5f, 0f];
 
-    private int _rotateSide;
     private int _angleY = 1;
     private Vector3 _anchorPosition;    // a place in the world for the equipment view, else an offset at zoom 0
     private Quaternion _anchorRotation = Quaternion.Identity;
@@ -42,8 +44,17 @@ public partial class TheCamera
     /// <summary>A quarter of the way round the player.</summary>
     public void ChangeRotation(bool toRight)
     {
-        _rotateSide = (_rotateSide + (toRight ? 1 : s_anglesCam.Length - 1)) % s_anglesCam.Length;
-        GlideTo((s_anglesCam[_rotateSide] * _rotatedOffset.Flat().Length()) with { Y = _rotatedOffset.Y });
+        var side = (FindNearestSide() + (toRight ? 1 : s_anglesCam.Length - 1)) % s_anglesCam.Length;
+        GlideTo((s_anglesCam[side] * _rotatedOffset.Flat().Length()) with { Y = _rotatedOffset.Y });
+    }
+
+    // Fingers and the right stick leave it anywhere between them.
+    private int FindNearestSide()
+    {
+        var nearest = 0;
+        for (var side = 1; side < s_anglesCam.Length; side++)
+            if (Vector3.Dot(s_anglesCam[side] - s_anglesCam[nearest], _rotatedOffset) > 0) nearest = side;
+        return nearest;
     }
 
     /// <summary>One height lower, and from the lowest to the highest.</summary>
@@ -62,14 +73,12 @@ public partial class TheCamera
         if (isAnchorMoving || !isFollow || IsFreeRotation() || MathF.Abs(Vector3.Dot(GetFacingFront(), line)) < InLine) return;
 
         var before = _rotatedOffset;
-        var sideBefore = _rotateSide;
         ChangeRotation(toRight: true);
         var aside = _anchorPosition;
         Delay(seconds, () =>
         {
             if (!isFollow || _rotatedOffset != aside) return;
 
-            _rotateSide = sideBefore;
             GlideTo(before);
         });
     }
@@ -119,6 +128,15 @@ public partial class TheCamera
 
         if (isTilted) ChangeYAngles();
         else ChangeRotation(toRight);
+    }
+
+    // Round the player, and up and down between the lowest and the highest view.
+    private void LookByStick(Vector2 look)
+    {
+        var height = _rotatedOffset.Y - look.Y * StickRise * Time.Delta;
+        _rotatedOffset.Y = Math.Clamp(height, body_height + s_heights[^1] * angle_offset_y, body_height + s_heights[0] * angle_offset_y);
+        _targetRotation = Angles.Look(follow_target_center - _rotatedOffset);
+        Turn(freelook_speed_x * look.X * Time.Delta);
     }
 
     private void MoveToAnchor()

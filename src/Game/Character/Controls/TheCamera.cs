@@ -34,8 +34,11 @@ public partial class TheCamera : Script
     public float current_zoom;
     public bool isFollow = true;
 
+    private const float ChestHeight = 0.6f;
     private const float HighestHill = 6f;
     private const float HillClearance = 0.4f;
+    private const float CliffClearance = 0.15f;
+    private const float NearestCliff = 0.3f;
     private const float ShakeFadeSeconds = 0.4f;
 
     private static TheCamera? s_instance;
@@ -105,6 +108,7 @@ public partial class TheCamera : Script
 
         if (IsFreeRotation()) LookFreely(mouse);
         else if (isAnchorMoving) MoveToAnchor();
+        else if (IsOnGamepad && isFollow && PlayerControls.Get()!.GetFreelook() is var look && look != Vector2.Zero) LookByStick(look);
         else Turn(mouse == null ? 0 : mouse.GetTouchRotate() * rotate_speed_touch * Time.Delta);
 
         _targetPosition = follow_target.Position + current_offset;
@@ -166,10 +170,18 @@ public partial class TheCamera : Script
 
     private void CatchUp()
     {
-        // Lifted, it looks down by as much more as keeps the player at the same place in the picture.
-        var lift = Vector3.UnitY * (isFollow ? LiftOverHills() : 0);
-        var position = _targetPosition + lift;
-        var rotation = lift.Y > 0 ? Angles.FromTo(current_offset, current_offset + lift) * _targetRotation : _targetRotation;
+        var position = _targetPosition;
+        var rotation = _targetRotation;
+        var lift = isFollow ? LiftOverHills() : 0;
+        if (lift > 0)
+        {
+            // Over the player in an arc, and looking down by as much more as keeps them at the same place and size in the picture.
+            var way = _targetPosition - Chest;
+            var lifted = (way + Vector3.UnitY * lift).Normalized() * way.Length();
+            position = Chest + lifted;
+            rotation = Angles.FromTo(way, lifted) * _targetRotation;
+        }
+
         if (smooth_camera)
         {
             position = Vectors.SmoothFollow(Position, position, ref _currentVel, 1f / move_speed, Time.Delta);
@@ -179,20 +191,37 @@ public partial class TheCamera : Script
         Transform.SetPose(position, rotation);
     }
 
-    // The farther half of the way from the player's head has to pass above the ground. Terraces come in steps, so it is eased.
+    private Vector3 Chest => follow_target!.Position + Vector3.UnitY * ChestHeight;
+
+    // The way from the player's chest has to pass above the ground. Terraces come in steps, so it is eased.
     private float LiftOverHills()
     {
-        var head = follow_target!.Position + Vector3.UnitY * body_height;
-        var needed = 0f;
+        var needed = MathF.Max(0, LiftOverCliff());
         foreach (var share in (ReadOnlySpan<float>)[0.5f, 0.75f, 1f])
         {
-            var point = Vector3.Lerp(head, _targetPosition, share);
+            var point = Vector3.Lerp(Chest, _targetPosition, share);
             if (Physics.Ray(
                 point + Vector3.UnitY * HighestHill, -Vector3.UnitY, out var ground, HighestHill + HillClearance, 1 << Layers.Cells))
                 needed = MathF.Max(needed, (ground.Point.Y + HillClearance - point.Y) / share);
         }
 
-        return _lift = Vectors.SmoothFollow(_lift, needed, ref _liftSpeed, needed > _lift ? 0.1f : 0.5f, Time.Delta);
+        return _lift = Vectors.SmoothFollow(_lift, needed, ref _liftSpeed, needed > _lift ? 0.15f : 0.5f, Time.Delta);
+    }
+
+    // In the nearer half of the way, where every step of the player changes it. The cliff's face tells exactly how far off it is.
+    private float LiftOverCliff()
+    {
+        var way = _targetPosition - Chest;
+        var distance = way.Flat().Length();
+        var back = way.Flat().Normalized();
+        if (!Physics.Ray(Chest, back, out var face, distance / 2, 1 << Layers.Cells)) return 0;
+        if (face.Object.Tag == CellTemplates.BorderTag) return 0;
+
+        var above = face.Point + back * 0.05f + Vector3.UnitY * HighestHill;
+        if (!Physics.Ray(above, -Vector3.UnitY, out var edge, HighestHill, 1 << Layers.Cells)) return 0;
+
+        var rise = edge.Point.Y + CliffClearance - Chest.Y;
+        return rise / MathF.Max(face.Distance, NearestCliff) * distance - way.Y;
     }
 
     private void Tremble()

@@ -66,6 +66,9 @@ public class TransparentBehindFX : Script
 
     private static readonly Vector2[] s_faceSpots = [new(-0.12f, 1.15f), new(0.12f, 1.15f), new(0, 1.3f)];
 
+    // The keeper stays when a stall fades, with what they wear.
+    private static readonly Predicate<Renderer> s_isPerson = static part => part.Object.GetAbove<AvatarFace>() != null;
+
     private static readonly List<TransparentBehindFX> s_seeList = Statics.List<TransparentBehindFX>();
     private static readonly List<FadedObject> s_faded = Statics.List<FadedObject>();
 
@@ -131,8 +134,7 @@ public class TransparentBehindFX : Script
             if (Buildable.IsGhost(collider)) continue;
             if (Vector3.Distance(collider.Position, feet) >= distance) continue;
 
-            _parts.Clear();
-            collider.Object.GetAllBelow(_parts);
+            FindParts(collider.Object);
             var isTree = collider.Object.Has<Destructible>();
             var inFront = isTree ? Vector3.Dot(collider.Position - feet, way.Flat().Normalized()) : float.PositiveInfinity;
             var shown = isTree ? opacity * CrownShare : opacity;
@@ -143,6 +145,13 @@ public class TransparentBehindFX : Script
             else if (isTree && FindHiddenThing(collider.Object).IsAlive(out var thing))
                 Fade(collider.Object, shown, takesClicks: true, thing);
         }
+    }
+
+    private void FindParts(SceneObject thing)
+    {
+        _parts.Clear();
+        thing.GetAllBelow(_parts);
+        _parts.RemoveAll(s_isPerson);
     }
 
     // Who stands at a trunk wants to click the tree. A crown over the hat is no reason to fade it, only the skirt of a fir is.
@@ -166,7 +175,9 @@ public class TransparentBehindFX : Script
         var faded = FindFaded(thing);
         if (faded == null)
         {
-            faded = new FadedObject(thing, thing.GetAllBelow<Renderer>(inactiveToo: true));
+            var parts = thing.GetAllBelow<Renderer>(inactiveToo: true);
+            parts.RemoveAll(s_isPerson);
+            faded = new FadedObject(thing, parts);
             s_faded.Add(faded);
         }
 

@@ -8,7 +8,7 @@ namespace KorvelEngine;
 
 /// <summary>
 /// Swimming is walking on the water's collider with the model sunk into it. Where the sea is shallow the model walks on its bed. A copy of
-/// another player swims when its animator says so.
+/// another player swims when its animator says so, or when it would stand on deep water.
 /// </summary>
 public class PlayerCharacterSwim : Script
 {
@@ -79,7 +79,8 @@ public class PlayerCharacterSwim : Script
     protected override void OnFrame()
     {
         _depth = FindDepth();
-        if (!_character.Enabled) Show(_animator != null && _animator.IsSet("Swim"));
+        // While its owner is still loading, the animator says nothing yet.
+        if (!_character.Enabled) Show(_animator != null && _animator.IsSet("Swim") || _depth > StartDepth);
         else if (!TheGame.IsPausedNow() && !_character.IsDead()) Swim();
 
         if (swim_mesh_offset != null) Sink(swim_mesh_offset);

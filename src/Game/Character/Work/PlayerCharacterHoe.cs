@@ -18,8 +18,9 @@ public class PlayerCharacterHoe : Script
 
     private PlayerCharacter _character = null!;
 
-    public bool CanHoe() =>
-        _character.HasEnergy(hoe_energy) && _character.EquipData.GetEquippedItemData(EquipSlot.Hand)?.HasGroup(hoe_item) == true;
+    public bool IsHoeInHand => _character.EquipData.GetEquippedItemData(EquipSlot.Hand)?.HasGroup(hoe_item) == true;
+
+    public bool CanHoe() => _character.HasEnergy(hoe_energy) && IsHoeInHand;
 
     protected override void OnCreate() => _character = Get<PlayerCharacter>()!;
 
@@ -30,6 +31,17 @@ public class PlayerCharacterHoe : Script
         // A click on a path means to walk there, whatever is in the hand.
         var spot = _character.GetAutoMoveTarget();
         if (Vector3.Distance(Position, spot) < hoe_range && Farmland.CanTill(spot)) HoeGroundAuto(spot);
+    }
+
+    /// <summary>Hoes the ground that the avatar looks at.</summary>
+    public void HoeAhead(float range)
+    {
+        // On a slant one metre could end in the cell in which the avatar stands.
+        var facing = _character.GetFacing();
+        var spot = Position + facing * (range / MathF.Max(MathF.Abs(facing.X), MathF.Abs(facing.Z)));
+        if (!_character.HasEnergy(hoe_energy)) PlayerMessage.Show("You are too tired. Rest a moment.");
+        else if (Farmland.CanTill(spot)) HoeGround(spot);
+        else PlayerMessage.Show("There is no room for soil here");
     }
 
     public void HoeGroundAuto(Vector3 pos) => HoeGround(pos);

@@ -12,7 +12,6 @@ public class SettingsController : Script
 
     private static SettingsController? s_instance;
 
-    private Camera? _mainCamera;
     private PostProcessing? _volume;
     private string _qualityLevel = "";
 
@@ -32,7 +31,6 @@ public class SettingsController : Script
 
     private void Apply()
     {
-        _mainCamera = Cameras.Main;
         _volume = Find.First<PostProcessing>(inactiveToo: true);
         _qualityLevel = Settings.GetText(QUALITY_LEVEL_PARAMETTER);
         if (_qualityLevel == "")
@@ -44,7 +42,8 @@ public class SettingsController : Script
         if (Quality.Named(_qualityLevel) is not { } quality) return;
 
         Cameras.Quality = quality;
-        if (_mainCamera != null) _mainCamera.HasShadows = _qualityLevel == "Ultra";
+        foreach (var camera in Find.All<Camera>(inactiveToo: true))
+            if (camera.Target == null) camera.HasShadows = _qualityLevel == "Ultra";
         if (_volume == null) return;
 
         _volume.Object.SetActive(_qualityLevel != "Low");

@@ -27,11 +27,27 @@ public class SavedIsland : Script
         if (!isWritten) return false;
 
         _hasWritten = true;
-        foreach (var old in ListCopies(folder).Skip(CopiesKept)) File.Delete(old);
+        if (copy != null) await Task.Run(() => DeleteOldCopies(folder));
         return true;
     }
 
     /// <summary>The newest first.</summary>
     public static IEnumerable<string> ListCopies(string folder) =>
         Directory.Exists(folder) ? Directory.GetFiles(folder, $"{CopyPrefix}*.{Ending}").OrderDescending() : [];
+
+    // One that is locked, or open in another program, goes some other time.
+    private static void DeleteOldCopies(string folder)
+    {
+        foreach (var old in ListCopies(folder).Skip(CopiesKept))
+        {
+            try
+            {
+                File.Delete(old);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"'{old}' cannot be deleted: {error.Message}");
+            }
+        }
+    }
 }

@@ -10,7 +10,7 @@ public class SavedRooms : Script
 {
     private Dictionary<House, BuildingData> _rooms = [];
 
-    // What the next save writes. Null for a house that is gone.
+    // What the next save writes. Null for a new house. The room of a removed one stays: the master server may refuse the removal.
     private readonly Dictionary<House, BuildingData?> _changed = [];
 
     public static string Path => System.IO.Path.Combine(SavedIsland.Folder, "shared island.rooms");
@@ -18,13 +18,12 @@ public class SavedRooms : Script
     /// <summary>The file has been read, if there is one.</summary>
     public bool IsReady { get; private set; }
 
-    protected override void OnFirstFrame() => StartRoutine(async () =>
+    protected override void OnFirstFrame()
     {
-        var path = Path;
-        var islandPath = SavedIsland.Path;
-        _rooms = await Task.Run(() => Read(path, islandPath));
-        IsReady = true;
-    });
+        // What was changed on the shared island and not saved is lost with it when another one takes its place.
+        ControlManager.current.onResetEvent.Add(this, _changed.Clear);
+        StartRoutine(Read);
+    }
 
     /// <summary>Null for a house that was never furnished.</summary>
     public BuildingData? Find(MapObjectControl house)
@@ -61,6 +60,14 @@ public class SavedRooms : Script
         foreach (var (house, room) in sent)
             if (ReferenceEquals(_changed.GetValueOrDefault(house), room)) _changed.Remove(house);
         return true;
+    }
+
+    private async Task Read()
+    {
+        var path = Path;
+        var islandPath = SavedIsland.Path;
+        _rooms = await Task.Run(() => Read(path, islandPath));
+        IsReady = true;
     }
 
     /// <summary>

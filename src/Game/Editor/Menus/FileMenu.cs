@@ -1,3 +1,5 @@
+using System.Globalization;
+using KorvelEngine.Game;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -10,7 +12,8 @@ public class FileMenu : Script
 
     private EditorHub _hub = null!;
     private Widget _screen = null!;
-    private Button _save = null!, _makeWater = null!;
+    private Button _save = null!, _makeWater = null!, _loadOwn = null!, _openShared = null!;
+    private Label _cells = null!;
     private SceneObject _prompt = null!;
 
     public Row Buttons { get; private set; } = null!;
@@ -28,7 +31,8 @@ public class FileMenu : Script
         menu.OnlyOutside = menu.Buttons.AddRow(12, row =>
         {
             menu._makeWater = row.AddButton("Make water", menu.MakeWater, ButtonKind.Chosen, Icons.Waves);
-            row.AddButton("Load my map", hub.MapEditorLoadEvent, icon: Icons.Load);
+            menu._loadOwn = row.AddButton("Load my map", hub.MapEditorLoadEvent, icon: Icons.Load);
+            menu._openShared = row.AddButton("Shared island", () => menu.ConfirmUnsaved(OpenShared), icon: Icons.Map);
             row.AddButton("Load file", () => menu.ConfirmUnsaved(menu.ListFiles), icon: Icons.Folder);
             row.AddButton("Import picture", () => menu.ConfirmUnsaved(menu.ImportPicture), icon: Icons.Image);
         }).Object;
@@ -41,16 +45,33 @@ public class FileMenu : Script
     {
         _hub.onSwitchMode.Add(this, isPlayerMode => OnlyOutside.SetActive(!isPlayerMode && !InfoHolder.isInteriorMode));
         _hub.mg.ground.Drawn.Add(this, () => _makeWater.Object.SetActive(_hub.mg.HasPendingWater()));
+        _hub.mg.Changes.Saved.Add(this, _ => StartRoutine(ShowCells));
     }
+
+    protected override void OnFirstFrame() => StartRoutine(ShowCells);
 
     protected override void OnFrame()
     {
         _save.IsWaiting = _hub.IsSaving;
+        var isOwnIsland = _hub.mg.Changes.IsOwnIsland;
+        _loadOwn.Object.SetActive(!isOwnIsland);
+        _openShared.Object.SetActive(isOwnIsland);
+        _cells.Parent!.Object.SetActive(!isOwnIsland && _cells.Text != "");
+
         var wantsBack = Input.IsPressed(Key.Escape) || Gamepad.IsPressed(GamepadButton.East);
-        if (wantsBack && InfoHolder.TakesKeys && !InfoHolder.isInteriorMode) GoBack();
+        if (wantsBack && InfoHolder.TakesKeys && !TryCloseCard() && !InfoHolder.isInteriorMode) GoBack();
     }
 
-    public void AddSave() => _save = Buttons.AddButton("Save", _hub.Save, ButtonKind.Primary, Icons.Save);
+    /// <summary>With how much of the shared island the player has, and may have.</summary>
+    public void AddSave()
+    {
+        var plate = Buttons.AddRow().Tall(60).Named("Cells");
+        plate.Look = Look.Glass;
+        plate.Corner = 20;
+        plate.Padding = new Sides(20, 0);
+        _cells = plate.AddLabel("", TextStyle.SmallStrong);
+        _save = Buttons.AddButton("Save", _hub.Save, ButtonKind.Primary, Icons.Save);
+    }
 
     public void GoBack() => ConfirmUnsaved(EditorHub.BackToMenu);
 
@@ -60,12 +81,30 @@ public class FileMenu : Script
         card.TakesKeys = false;
         card.Gap = 12;
         card.AddLabel("This island is your own", TextStyle.Heading3);
-        card.AddLabel("Change all of it and walk around on it. Save keeps it in your island file. "
-            + "The shared island takes only what its rules allow.").MaxLines = 4;
+        card.AddLabel("Change all of it and walk around on it. Save keeps it in your island file, and the shared island stays as it is. "
+            + "\"Shared island\" at the top takes you back there.").MaxLines = 4;
         _prompt = card.Object;
         _prompt.SetActive(false);
         _prompt.Add<ResetIfEnabled>();
         card.AddButton("OK").After(8).Object.Add<OkButton>().gobject = _prompt;
+    }
+
+    private static void OpenShared() => SceneNav.GoTo(SceneNameConfig.MAP_EDITOR_SCENE);
+
+    /// <summary>What lies over the island goes before the island does.</summary>
+    private bool TryCloseCard()
+    {
+        var wasPrompted = _prompt.IsActive;
+        _prompt.SetActive(false);
+        return wasPrompted || _hub.Get<UIMoveController>()!.TryCloseSubMenu();
+    }
+
+    private async Task ShowCells()
+    {
+        if ((await SingletonMasterClient.Estate()).Result is not { } estate) return;
+
+        var text = Languages.Translate("{0} of {1} cells");
+        _cells.Text = string.Format(CultureInfo.InvariantCulture, text, estate.usedCells, estate.mostCells);
     }
 
     private void ShowPrompt()

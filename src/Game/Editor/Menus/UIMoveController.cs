@@ -22,6 +22,14 @@ public class UIMoveController : Script
         foreach (var window in windows.Values) window.SetActive(active);
     }
 
+    /// <summary>False when none was open.</summary>
+    public bool TryCloseSubMenu()
+    {
+        var wasOpen = windows.Values.Any(static window => window.IsActive);
+        ToggleSubMenu(false);
+        return wasOpen;
+    }
+
     private void StateChange()
     {
         if (olds != InfoHolder.GetState() && windows.TryGetValue(olds, out var old)) old.SetActive(false);

@@ -18,20 +18,12 @@ public class BuildingPlacer : ObjectPlacer
     {
         var room = BuildingInterior.Of(building);
         room.WriteTo(record);
-        if (room.IsChanged) Rooms.Change(building, record);
+        if (room.IsChanged && mg.Streamer.IsOn) Rooms.Change(building, record);
         room.IsChanged = false;
     });
 
     public override void OnLoadEvent() =>
         Restore(Record.buildingdata, (record, building) => BuildingInterior.Of(building).ReadFrom(record));
-
-    /// <summary>On an island of the player's own, a house may go that does not stand on the shared one.</summary>
-    public override void OnObjectRemove(State kind, int subState, SceneObject removed)
-    {
-        var house = removed.Get<MapObjectControl>()!;
-        if (kind == state && (mg.Streamer.IsOn || mg.Changes.IsStored(house.Place))) Rooms.Change(house, null);
-        base.OnObjectRemove(kind, subState, removed);
-    }
 
     protected override string? FindRefusal()
     {

@@ -19,6 +19,13 @@ public sealed class ForeignTint : Script
         _border = FlatMesh.AddRenderer(Object, mg.GetStencilMat(1));
         mg.ground.Drawn += Rebuild;
         ControlManager.current.onResetEvent += Clear;
+
+        // Whoever walks around sees the place as it will look.
+        ControlManager.current.onSwitchMode.Add(this, isPlayerMode =>
+        {
+            _veil.Enabled = !isPlayerMode;
+            _border.Enabled = !isPlayerMode;
+        });
     }
 
     private void Clear()

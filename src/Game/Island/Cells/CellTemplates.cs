@@ -6,13 +6,20 @@ namespace KorvelEngine;
 /// <summary>The unseen blocks that the island's ground is made of. They lie on their backs: their z points up and is 1.5 m long.</summary>
 public static class CellTemplates
 {
+    public const string BorderTag = "Border";
+
     public static readonly Template Cell = new("Cube", cell =>
     {
         AddBlock(cell);
         cell.Add<CubeInfoHolder>();
     });
 
-    public static readonly Template Border = new("Border Cube", wall => AddBlock(wall).Size = new(1, 1, 5));
+    /// <summary>Has <see cref="BorderTag"/>, since nobody sees it.</summary>
+    public static readonly Template Border = new("Border Cube", wall =>
+    {
+        AddBlock(wall).Size = new(1, 1, 5);
+        wall.Tag = BorderTag;
+    });
 
     /// <summary>Above water that touches land, so that no animal gets in. People and clicks pass through.</summary>
     public static readonly Template ShoreWall = new("Shore Wall", wall =>

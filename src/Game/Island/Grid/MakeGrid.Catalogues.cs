@@ -33,19 +33,9 @@ public partial class MakeGrid
     public void SetNaturalFeats(ObjectEntry[] entries) => catalogues.NaturalFeature = entries;
     public Template GetNaturalFeatPrefab(int i) => catalogues.NaturalFeature[i].prefab;
     public Template GetFencePrefab() => fencePrefab;
-    public FenceEntry[] GetFenceEntries() => catalogues.Fence;
     public FenceEntry GetSingleFenceEntries(int subState) => catalogues.Fence[subState];
-    public SlopeBridgeEntry[] GetSlopeBridgeEntries() => catalogues.BridgeIncline;
     public PathMaterial[] GetPathMat() => catalogues.Path;
-    public FlooringEntry[] GetFlooringEntry() => catalogues.Flooring;
     public Template GetPathPrefab(int i) => pathPrefabs[i];
-    public Material GetGroundMat(bool issand = false) => issand ? GetSandMat() : ground.Material;
-    public Material? GetFakeWaterMat() => fakewaterMat;
-    public Material GetStencilMat(int i) => stencilMat[i];
-
-    /// <summary>Sand shares the mesh of its chunk with the lawn, and has its colours in the vertices.</summary>
-    public Material GetSandMat() => ground.Material;
-
     /// <summary>0 is the sheet of water, 1 the ribbons that slide down on it.</summary>
     public Mesh? GetWaterfall(int i) => CatalogueEntry.FirstPartOf(Waters.FallModels[i])?.Mesh;
 

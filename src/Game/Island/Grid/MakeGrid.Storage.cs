@@ -3,7 +3,7 @@ using KorvelEngine.Game;
 
 namespace KorvelEngine.Editor;
 
-// The grid's traffic with the master server, which three components beside it carry out.
+// The grid's traffic with the master server, which components beside it carry out.
 public partial class MakeGrid
 {
     public CellStreamer Streamer { get; private set; } = null!;
@@ -55,5 +55,6 @@ public partial class MakeGrid
         Streamer = Object.Add<CellStreamer>(streamer => streamer.Grid = this);
         Placed = Object.Add<PlacedObjects>(placed => placed.Grid = this);
         Changes = Object.Add<MapChanges>(changes => changes.Grid = this);
+        Object.Add<GroundInUse>(use => use.Grid = this);
     }
 }

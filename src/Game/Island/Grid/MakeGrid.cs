@@ -5,7 +5,15 @@ using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>The island's cells in their chunks. Rows run along x and columns along z, one metre apart.</summary>
+/// <summary>
+/// The island's cells in their chunks. Rows run along x and columns along z, one metre apart. To ask: <see cref="GetCellAt"/>, and
+/// <see cref="IsReadyAt"/> for a place whose colliders are wanted. After a change of a cell: <see cref="CubeInfoHolder.Reshape"/>.
+/// </summary>
+/// <remarks>
+/// It remembers the cells (<see cref="cubeArray"/>), the holders of their chunks and, in its other files, the trees and fences on them and
+/// which chunks are awake. Others do the rest: <see cref="Streamer"/> asks for cells, <see cref="Placed"/> puts things up,
+/// <see cref="Changes"/> saves, <see cref="ground"/> draws. What only the map editor asks of it is in GridEditing.
+/// </remarks>
 public partial class MakeGrid : Script
 {
     [Flags]
@@ -102,14 +110,6 @@ public partial class MakeGrid : Script
     /// <inheritdoc cref="GetCell"/>
     public CubeInfoHolder? GetCellAt(Vector3 place) => GetCell(GroundMap.CellOf(place.X), GroundMap.CellOf(place.Z));
 
-    /// <summary>Sand is a kind of path.</summary>
-    public bool GetSand(int x, int y) => cubeArray[x, y].Cover == GroundCover.Sand;
-
-    public void SetSand(int x, int y, bool b)
-    {
-        if (b != GetSand(x, y)) cubeArray[x, y].SetCover(b ? State.Path : State.Ground, catalogues.SandPath);
-    }
-
     public bool GetFakeWater(int x, int y) => fakewater[x, y];
 
     public void AddCubeToChange(CubeInfoHolder cell) => changedcubes.Add(cell);
@@ -129,19 +129,6 @@ public partial class MakeGrid : Script
     {
         mapTex.Apply();
         pathMask?.Apply();
-    }
-
-    /// <summary>Makes every cell flat lawn, with nothing on it. From then on the grid is the player's own.</summary>
-    /// <param name="truereset">With a beach on three sides.</param>
-    public void ResetWorld(bool truereset)
-    {
-        ClearObjects();
-        foreach (var cell in cubeArray)
-        {
-            cell.Flatten();
-            if (truereset && IsInSandBorder(cell.Row, cell.Column)) SetSand(cell.Row, cell.Column, true);
-        }
-        ReshapeAll();
     }
 
     /// <summary>Takes everything off the cells, and parts the grid from the shared island: no cell is foreign any more.</summary>
@@ -169,8 +156,6 @@ public partial class MakeGrid : Script
         PaintMapApply();
         Budget.HurryUntil = Time.UnscaledNow + 1;
     }
-
-    public bool IsInSandBorder(int row, int column) => row < 10 || column < 7 || row > rows - 11;
 
     public bool IsInside(int row, int column) => (uint)row < (uint)cubeArray.GetLength(0) && (uint)column < (uint)cubeArray.GetLength(1);
 

@@ -81,6 +81,29 @@ public sealed class GroundView : Script
         return cell.IsBeach ? -_coast.GetSandHeight(place.X, place.Z) : 0;
     }
 
+    /// <summary>How high the land is at a place, with its round corners and the slope of its beaches. Null in water.</summary>
+    public float? FindLandAt(float x, float z)
+    {
+        if (_map == null || _coast == null) return null;
+
+        var (row, column) = ((int)MathF.Floor(x), (int)MathF.Floor(z));
+        var cell = _map.At(x, z);
+        var highest = Math.Max(
+            Math.Max(_map[row, column].Height, _map[row + 1, column].Height),
+            Math.Max(_map[row, column + 1].Height, _map[row + 1, column + 1].Height));
+        for (var level = (int)highest; level >= 0; level--)
+        {
+            // Only its corners can be another's land.
+            if (cell.IsWater && level < cell.Height) return null;
+
+            var land = new RegionOutline<int>(_map, level, static (one, level) => one.Reaches(level)).FindLand(row, column, level);
+            if (land.Contains(x - row - 0.5f, z - column - 0.5f)) return level * CubeInfoHolder.LevelHeight;
+        }
+
+        if (cell.IsWater) return null;
+        return cell.IsBeach ? _coast.GetSandHeight(x, z) : 0;
+    }
+
     /// <summary>How far the ground is drawn below the surface of the water on which somebody stands; 0 for who stands higher.</summary>
     public float GetWadingDepthAt(Vector3 feet)
     {
@@ -114,9 +137,11 @@ public sealed class GroundView : Script
             return (coast, grounds, water);
         });
         if (water != null) _waters.Show(map, await water);
-        await Put(grounds);
+
+        // Whoever sees that a chunk is drawn may ask for its heights.
         _map = map;
         _coast = coast;
+        await Put(grounds);
         _isDrawing = false;
         Drawn.Raise();
     }

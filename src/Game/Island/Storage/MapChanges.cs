@@ -20,12 +20,23 @@ public sealed class MapChanges : Script
 
     private bool _isSaveWanted, _isListing;
 
-    // Those that the player has not heard of, because the same save has failed with something else.
+    // Refused for good, and the player has not heard of it, because the same save has failed with something else.
     private int _refusedObjects, _refusedCells;
+
+    private string _refusal = "";
+
+    // The last save has left something out that fits when the player has freed some room.
+    private bool _lacksRoom;
+
+    // Grows when the scene shows another one.
+    private int _island;
 
     public MakeGrid Grid { get; set; } = null!;
 
-    /// <summary>What was painted since the last save, by its uid.</summary>
+    /// <summary>The player has replaced the shared island by a loaded or imported one. The master server never hears of that.</summary>
+    public bool IsOwnIsland => _island > 0;
+
+    /// <summary>What was painted since the last save, or did not fit then, by its uid.</summary>
     public Dictionary<string, CubeInfoHolder> Cells { get; } = [];
 
     public Signal<SaveResult> Saved { get; } = new();
@@ -36,7 +47,7 @@ public sealed class MapChanges : Script
     public bool IsSaving { get; private set; }
 
     /// <summary>The master server still has to hear of something.</summary>
-    public bool HasUnsent => Cells.Count > 0 || _objects.Values.Any(known => known.IsPending);
+    public bool HasUnsent => !IsOwnIsland && (Cells.Count > 0 || _objects.Values.Any(known => known.IsPending));
 
     /// <summary>Grows with every change, also with those that the master server does not keep.</summary>
     public int Revision { get; private set; }
@@ -52,14 +63,11 @@ public sealed class MapChanges : Script
     /// <summary>The player has placed it, or the master server has listed it as theirs.</summary>
     public bool IsOwn(MapPlace place) => _objects.ContainsKey(place);
 
-    /// <summary>It also stands on the shared island.</summary>
-    public bool IsStored(MapPlace place) => _objects.TryGetValue(place, out var known) && known.Stored != null;
-
     public void MarkChanged() => Revision++;
 
     public void RecordCell(CubeInfoHolder cell)
     {
-        Cells[cell.uid] = cell;
+        if (!IsOwnIsland) Cells[cell.uid] = cell;
         MarkChanged();
     }
 
@@ -93,11 +101,11 @@ public sealed class MapChanges : Script
     }
 
     /// <summary>
-    /// The scene shows another island from now on. What was changed before is not sent, not even removals: a loaded file may show that
-    /// tree again.
+    /// The scene shows an island of the player's own from now on. What was changed before is not sent, and nothing that follows.
     /// </summary>
     public void ForgetAll()
     {
+        _island++;
         Cells.Clear();
         _objects.Clear();
         MarkChanged();
@@ -127,6 +135,12 @@ public sealed class MapChanges : Script
     /// <summary>Sends all changes, and raises <see cref="Saved"/>. A call during a save sends once more after it.</summary>
     public void Save()
     {
+        if (IsOwnIsland)
+        {
+            Saved.Raise(new(null, 0, 0, "") { IsOnlyFile = true });
+            return;
+        }
+
         _isSaveWanted = true;
         if (!IsSaving) StartRoutine(SaveWanted);
     }
@@ -138,7 +152,7 @@ public sealed class MapChanges : Script
         _requested.Clear();
 
         var error = await LoadOwn(buildsMissing: true, [.. asked.Keys]);
-        var loaded = _objects.Keys.Where(IsStored).ToLookup(place => place.Kind.ToString());
+        var loaded = _objects.Where(known => known.Value.Stored != null).ToLookup(known => known.Key.Kind.ToString());
         foreach (var (kind, logName) in asked)
             if (error == null) Log.Info($"{logName} LOADED: {loaded[kind].Count()}");
         OwnLoaded.Raise(error);
@@ -152,72 +166,101 @@ public sealed class MapChanges : Script
         while (_isSaveWanted)
         {
             _isSaveWanted = false;
-            var sendingCells = SaveCells();
-            var objectError = await SaveObjects();
-            error = await sendingCells ?? objectError;
+            error = await Send();
         }
         IsSaving = false;
 
-        var result = new SaveResult(error, _refusedObjects, _refusedCells);
-        if (error == null)
+        var result = new SaveResult(error, _refusedObjects, _refusedCells, _refusal);
+        if (error == null && !_lacksRoom)
         {
             _refusedObjects = 0;
             _refusedCells = 0;
+            _refusal = "";
         }
         Saved.Raise(result);
     }
 
-    /// <summary>Creations wait for the removals: what replaces a removed object would find its place taken.</summary>
-    private async Task<Exception?> SaveObjects()
+    /// <summary>
+    /// Removals go first, since the ground and what replaces a removed object need their room; then the ground, then what stands on it.
+    /// </summary>
+    private async Task<Exception?> Send()
     {
-        var sent = _objects.Values.Where(known => known.IsPending).Select(known => (Known: known, known.Shown)).ToList();
-        var changed = sent.FindAll(one => one.Known.Stored != null);
-        var created = sent.FindAll(one => one.Shown != null && !one.Known.CanBeChanged);
-        var error = (await SingletonMasterClient.UpdateMapObjects(
-            new() { mapObjects = changed.ConvertAll(one => DescribeChange(one.Known)) })).Exception;
-        if (error != null) return error;
+        // All of it as it is now. The player goes on building, or loads another island.
+        var island = _island;
+        var things = _objects.Values.Where(known => known.IsPending).Select(known => (Known: known, known.Shown)).ToList();
+        var changes = things.FindAll(one => one.Known.Stored != null).ConvertAll(one => DescribeChange(one.Known));
+        var created = things.FindAll(one => one.Shown != null && !one.Known.CanBeChanged)
+            .ConvertAll(one => (Thing: one.Shown!.Value, Record: Describe(one.Shown!.Value, one.Known)));
+        var cells = Cells.Values.ToDictionary(cell => cell.uid, cell => (Cell: cell, Record: RecordOf(cell)));
+        foreach (var (known, shown) in things)
+            if (shown != null && !known.CanBeChanged) known.Sent = shown;
+        if (_lacksRoom) _refusal = "";
+        _lacksRoom = false;
 
-        foreach (var (known, shown) in created) known.Sent = shown;
-        error = (await SingletonMasterClient.CreateMapObjects(
-            new() { mapObjects = created.ConvertAll(one => Describe(one.Shown!.Value, one.Known)) })).Exception;
-        error ??= await List(buildsMissing: false, s_kinds);
-        if (error != null) return error;
+        var (changed, changeError) = await SingletonMasterClient.UpdateMapObjects(new() { mapObjects = changes });
+        if (changed == null) return changeError;
+
+        var (painted, cellError) = await SingletonMasterClient.UpdateMapCubes(
+            new() { mapCubes = [.. cells.Values.Select(one => one.Record)] });
+        if (painted == null) return cellError;
+
+        var withoutRoom = new HashSet<string>([.. changed.withoutRoom ?? [], .. painted.withoutRoom ?? []]);
+        Confirm(cells, painted, withoutRoom);
+
+        // A house would hang over the lawn while its terrace has to wait.
+        var waiting = created.FindAll(one => ListCellsBelow(one.Thing).Any(withoutRoom.Contains));
+        var (placed, createError) = await SingletonMasterClient.CreateMapObjects(
+            new() { mapObjects = created.Except(waiting).Select(one => one.Record).ToList() });
+        if (placed == null) return createError;
+
+        withoutRoom.UnionWith([.. placed.withoutRoom ?? [], .. waiting.Select(one => one.Thing.Place.Uid)]);
+        NoteRefusal(changed.refusal, changed.withoutRoom);
+        NoteRefusal(painted.refusal, painted.withoutRoom);
+        NoteRefusal(placed.refusal, placed.withoutRoom);
+        var listError = await List(buildsMissing: false, s_kinds);
+        if (listError != null || island != _island) return listError;
 
         // The server has the last word. The scene goes on showing it, and whoever changes it there asks again.
-        var refused = sent.FindAll(one => one.Known.IsPending && one.Known.Shown == one.Shown);
-        foreach (var (known, _) in refused) known.Shown = known.Stored;
-        _refusedObjects += refused.Count;
+        foreach (var (known, shown) in things)
+        {
+            if (!known.IsPending || known.Shown != shown || withoutRoom.Contains((shown ?? known.Stored)!.Value.Place.Uid)) continue;
+
+            known.Shown = known.Stored;
+            known.Sent = null;
+            _refusedObjects++;
+        }
         return null;
     }
 
-    private async Task<Exception?> SaveCells()
+    /// <summary>A cell that did not fit has to go out again, and so has one that was painted again meanwhile.</summary>
+    private void Confirm(
+        Dictionary<string, (CubeInfoHolder Cell, MongoMapCube Record)> sent, ClientResponseUpdate reply, HashSet<string> withoutRoom)
     {
-        var sent = Cells.Values.ToDictionary(cell => cell.uid, cell => (Cell: cell, Record: RecordOf(cell)));
-        var (reply, error) = await SingletonMasterClient.UpdateMapCubes(new() { mapCubes = [.. sent.Values.Select(one => one.Record)] });
-        if (reply == null) return error;
+        _refusedCells += Math.Max(0, sent.Count - (int)reply.modifiedCount - (reply.withoutRoom?.Count ?? 0));
+        foreach (var (uid, (cell, record)) in sent)
+            if (!withoutRoom.Contains(uid) && LooksOf(RecordOf(cell)) == LooksOf(record)) Cells.Remove(uid);
+    }
 
-        if (reply.modifiedCount < sent.Count)
-        {
-            // The count does not tell which ones.
-            var all = Grid.AllChunks;
-            var stored = await SingletonMasterClient.LoadMapCubes(new() { maxX = all.MaxX, maxY = all.MaxY });
-            if (stored.Result == null) return stored.Exception;
+    /// <summary>Of several reasons, want of room is told: the player can do something about it.</summary>
+    private void NoteRefusal(string? reason, List<string>? withoutRoom)
+    {
+        var isForRoom = withoutRoom is { Count: > 0 };
+        if (!string.IsNullOrEmpty(reason) && (isForRoom || !_lacksRoom)) _refusal = reason;
+        _lacksRoom |= isForRoom;
+    }
 
-            _refusedCells += (stored.Result.mapCubes ?? []).Count(record => record?.uid != null
-                && sent.TryGetValue(record.uid, out var one) && LooksOf(one.Record) != LooksOf(record));
-        }
-
-        // A cell that was painted again meanwhile has to go out again.
-        foreach (var (cell, record) in sent.Values)
-            if (LooksOf(RecordOf(cell)) == LooksOf(record)) Cells.Remove(cell.uid);
-        return null;
+    private IEnumerable<string> ListCellsBelow(SavedObject thing)
+    {
+        var size = thing.Place.Kind == State.Fence ? [1, 1] : Grid.catalogues.Of(thing.Place.Kind)[thing.SubState].size;
+        return MapFootprint.Of(thing.Place.X, thing.Place.Z, thing.Rotation, size).Cells.Select(cell => $"Cube_{cell.Row}_{cell.Column}");
     }
 
     /// <summary>Asks the master server what it has of the player's.</summary>
     private async Task<Exception?> List(bool buildsMissing, List<string> kinds)
     {
+        var island = _island;
         var (reply, error) = await SingletonMasterClient.LoadMapObjectsOfAccount(new() { itemTypes = kinds });
-        if (reply == null) return error;
+        if (reply == null || island != _island) return error;
 
         var listed = new HashSet<MapPlace>();
         foreach (var record in reply.mapObjects ?? [])
@@ -304,9 +347,6 @@ public sealed class MapChanges : Script
     private static (int, int, int, bool, bool, bool) LooksOf(MongoMapCube cell) =>
         (cell.state, cell.pathType, cell.height, cell.waterCorner, cell.cliffCorner, cell.pathCorner);
 
-    private static (int, int, int, bool, bool, bool) LooksOf(ClientResponseFindMapCube cell) =>
-        (cell.state, cell.pathType, cell.height, cell.waterCorner, cell.cliffCorner, cell.pathCorner);
-
     /// <summary>One of the player's objects.</summary>
     private sealed class OwnObject
     {
@@ -326,7 +366,7 @@ public sealed class MapChanges : Script
 
         public bool IsPending => CanBeChanged
             ? Shown!.Value.Rotation != Stored!.Value.Rotation || !ItemsOn(Shown).SequenceEqual(ItemsOn(Stored))
-            : Shown != null || Stored != null;
+            : Shown != null || Stored != null || Sent != null;
 
         // A record may leave out free slots.
         private static IEnumerable<(int Slot, int SubState, int Rotation)> ItemsOn(SavedObject? table) =>
@@ -335,5 +375,10 @@ public sealed class MapChanges : Script
     }
 }
 
-/// <summary>How a save went. What failed is still among the changes; what was refused is not sent again.</summary>
-public readonly record struct SaveResult(Exception? Error, int RefusedObjects, int RefusedCells);
+/// <summary>How a save went. What failed or did not fit is still among the changes; what was refused for good is not sent again.</summary>
+/// <param name="Refusal">Why the server did not take everything, in its words; empty when it did.</param>
+public readonly record struct SaveResult(Exception? Error, int RefusedObjects, int RefusedCells, string Refusal)
+{
+    /// <summary>It was an island of the player's own.</summary>
+    public bool IsOnlyFile { get; init; }
+}

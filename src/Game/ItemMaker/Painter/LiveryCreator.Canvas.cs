@@ -50,6 +50,9 @@ public partial class LiveryCreator
         Tint(Color.White);
     }
 
+    /// <summary>Whether the background has this colour.</summary>
+    public bool IsFilledWith(Color color) => WorkingTexture.Picture![1, 1].ToHex() == color.ToHex();
+
     public void ClearCanvas()
     {
         BeginStep();

@@ -1,13 +1,8 @@
-using Quorrin.Engine;
-
 namespace KorvelEngine.Game;
 
 // The servers of the shared world, and the island that players change together.
 public partial class SingletonMasterClient
 {
-    /// <summary>The server has taken only a part of what was built, or nothing. Tells why, in words for the player.</summary>
-    public static Signal<string> BuildingRefused { get; } = new();
-
     public static Task<ResultWrapper<ClientResponseServers>> Servers(Finish<ClientResponseServers>? finish = null) =>
         RunTask(Instance.ServersAsync(), finish);
 
@@ -26,6 +21,13 @@ public partial class SingletonMasterClient
     public static Task<ResultWrapper<ClientResponseUpdate>> UpdateMapCube(
         ClientRequestUpdateMapCube item, Finish<ClientResponseUpdate>? finish = null) =>
         RunTask(Instance.UpdateMapCubeAsync(item), finish);
+
+    public static Task<ResultWrapper<ClientResponseUpdate>> UseMapCubes(
+        ClientRequestUseMapCubes cells, Finish<ClientResponseUpdate>? finish = null) =>
+        RunTask(Instance.Request<ClientResponseUpdate>(Endpoints.UseMapCubes, cells), finish);
+
+    public static Task<ResultWrapper<ClientResponseEstate>> Estate(Finish<ClientResponseEstate>? finish = null) =>
+        RunTask(Instance.Request<ClientResponseEstate>(Endpoints.Estate), finish);
 
     public static Task<ResultWrapper<ClientResponseCreate>> CreateMapObjects(
         ClientRequestCreateMapObjects mapObjects, Finish<ClientResponseCreate>? finish = null) =>
@@ -60,19 +62,19 @@ public partial class SingletonMasterClient
         Request<ClientResponseLoadMapCubes>(Endpoints.LoadMapCubes, request);
 
     public Task<ClientResponseUpdate?> UpdateMapCubesAsync(ClientRequestUpdateMapCubes item) =>
-        Request<ClientResponseUpdate>(Endpoints.UpdateMapCubes, item, (_, reply) => TellRefusal(reply.refusal));
+        Request<ClientResponseUpdate>(Endpoints.UpdateMapCubes, item);
 
     public Task<ClientResponseUpdate?> UpdateMapCubeAsync(ClientRequestUpdateMapCube item) =>
         Request<ClientResponseUpdate>(Endpoints.UpdateMapCube, item);
 
     public Task<ClientResponseCreate?> CreateMapObjectsAsync(ClientRequestCreateMapObjects mapObjects) =>
-        Request<ClientResponseCreate>(Endpoints.CreateMapObjects, mapObjects, (_, reply) => TellRefusal(reply.refusal));
+        Request<ClientResponseCreate>(Endpoints.CreateMapObjects, mapObjects);
 
     public Task<MongoMapObject?> CreateMapObjectAsync(ClientRequestCreateMapObject mapObject) =>
         Request<MongoMapObject>(Endpoints.CreateMapObject, mapObject);
 
     public Task<ClientResponseUpdate?> UpdateMapObjectsAsync(ClientRequestUpdateMapObjects request) =>
-        Request<ClientResponseUpdate>(Endpoints.UpdateMapObjects, request, (_, reply) => TellRefusal(reply.refusal));
+        Request<ClientResponseUpdate>(Endpoints.UpdateMapObjects, request);
 
     public Task<ClientResponseDelete?> DeleteMapObjectAsync(string uid) =>
         Request<ClientResponseDelete>(Endpoints.DeleteMapObject.For(uid));
@@ -85,9 +87,4 @@ public partial class SingletonMasterClient
 
     public Task<ClientResponseLoadMapObjects?> LoadMapObjectsOfAccountAsync(ClientRequestLoadMapObjectsOfAccount request) =>
         Request<ClientResponseLoadMapObjects>(Endpoints.LoadMapObjectsOfAccount, request);
-
-    private static void TellRefusal(string? reason)
-    {
-        if (!string.IsNullOrEmpty(reason)) BuildingRefused.Raise(reason);
-    }
 }

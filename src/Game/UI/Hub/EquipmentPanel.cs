@@ -1,3 +1,4 @@
+using System.Numerics;
 using KorvelEngine.Game;
 using Quorrin.Engine;
 using Quorrin.Maths;
@@ -15,7 +16,10 @@ public class EquipmentPanel : Script
     // They would walk through between the camera and the avatar.
     private const int Passers = 1 << Layers.Folk | 1 << Layers.Creature;
 
+    private const float ChestHeight = 0.75f;
+
     private PlayerCharacter? _character;
+    private Vector3 _facingBefore;
 
     public bool IsOpen => Screen.IsOpen;
 
@@ -72,15 +76,19 @@ public class EquipmentPanel : Script
         {
             // Towards the camera, where the view is free; ahead there may be the board that was just read.
             player.StopMove();
+            _facingBefore = player.GetFacing();
             player.FaceTorward(camera.Position);
             player.Rotation = Angles.Look(player.GetFacing());
             camera.GetCam()!.LayerMask &= ~(player.GetMount() == null ? Passers : 1 << Layers.Folk);
+            camera.GetCam()!.ClearWayTo = player.Position + Vector3.UnitY * ChestHeight;
             camera.DisableFollow();
             camera.SetToTarget(player.equipment_camera, true);
         }
         else
         {
+            player.FaceTorward(player.Position + _facingBefore);
             camera.GetCam()!.LayerMask |= Passers;
+            camera.GetCam()!.ClearWayTo = null;
             camera.RestoreDefaultTarget(true);
             camera.EnableFollow();
         }

@@ -13,7 +13,7 @@ public class OpenTakePhotoFunction : Script
     public static Button AddTo(Widget parent, UITakePhoto screen)
     {
         var button = parent.AddButton("", icon: Icons.Camera).Named("Photo");
-        if (!TheGame.IsMobile()) button.AddKeyCap("P").At(Spot.TopRight, -8, -10).GamepadText = "RS";
+        if (!TheGame.IsMobile()) button.AddKeyCap("P").At(Spot.TopRight, -8, -10).GamepadText = "Press RS";
         button.Object.Add<OpenTakePhotoFunction>(opener =>
         {
             opener.buttonTakePhoto = button;

@@ -12,7 +12,6 @@ public class Construction : Craftable
     /// <summary>It was built or restored while the game ran; the scene did not bring it.</summary>
     public bool was_spawned;
 
-    private const float GroundPauseSeconds = 1;
     private const float FriendRange = 25;
     private const string ToldKey = "told_that_friends_miss_it";
 
@@ -75,11 +74,7 @@ public class Construction : Craftable
         if (ConstructionData.Get(saved.construction_id) is not { } data) return null;
 
         var restored = Restore(data.construction_prefab, uid, saved.scene, saved.pos, saved.rot, parent);
-        if (restored == null) return null;
-
-        var construction = Adopt(restored, data);
-        construction.StartRoutine(construction.MakeWayForIsland);
-        return construction;
+        return restored == null ? null : Adopt(restored, data);
     }
 
     protected override void OnCreate()
@@ -106,6 +101,24 @@ public class Construction : Craftable
         s_constructList.Remove(this);
         foreach (var cell in _mown)
             if (cell != null) cell.CountThings(-1, isFlat: true);
+    }
+
+    public override void StandAt(Vector3 place)
+    {
+        var before = Position;
+        if (Get<FenceJoint>().IsAlive(out var fence)) fence.StandAt(place);
+        else Position = place;
+        if (SaveData is { } saved) saved.pos = place;
+        if (Get<Soil>().IsAlive(out var soil)) soil.LeavePlace(before);
+    }
+
+    /// <summary>Grass would grow through it. Along a fence it may stay.</summary>
+    public void Mow()
+    {
+        if (data is not { is_fence: false } || MakeGrid.current == null) return;
+
+        _mown = MakeGrid.current.GetCellsBelow(Position);
+        foreach (var cell in _mown) cell.CountThings(1, isFlat: true);
     }
 
     public void Kill()
@@ -145,27 +158,6 @@ public class Construction : Craftable
         construction.data = data;
         construction.was_spawned = true;
         return construction;
-    }
-
-    // Since the last visit somebody may have made a hill, a pond or a house here.
-    private async Task MakeWayForIsland()
-    {
-        while (!Footing.IsReadyAt(Position)) await Wait.Seconds(GroundPauseSeconds);
-        if (FreeSpot.TryRescue(Object, _buildable.build_obstacle_radius, out var spot))
-        {
-            Position = spot;
-            if (SaveData is { } saved) saved.pos = spot;
-        }
-        Mow();
-    }
-
-    // Grass would grow through it. Along a fence it may stay.
-    private void Mow()
-    {
-        if (data is not { is_fence: false } || MakeGrid.current == null) return;
-
-        _mown = MakeGrid.current.GetCellsBelow(Position);
-        foreach (var cell in _mown) cell.CountThings(1, isFlat: true);
     }
 
     private bool StandsWithin(Vector3 pos, float range) => IsBuilt() && Vector3.Distance(Position, pos) < range;

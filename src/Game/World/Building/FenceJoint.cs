@@ -29,6 +29,7 @@ public class FenceJoint : Script, IBuiltFence
 
     private BoxCollider? _crossRail;
     private int _arms = s_pieces[0].Arms;
+    private Vector3? _left;
 
     // A gate goes on only at its two ends, but into every fence.
     public bool Joins(string model, Vector3 way) =>
@@ -47,25 +48,37 @@ public class FenceJoint : Script, IBuiltFence
 
     protected override void OnDestroy() => BuiltFences.Remove(this, Position);
 
-    private static int Turned(int arms, int quarters) => (arms << quarters | arms >> 4 - quarters) & 0b1111;
+    /// <summary>The pieces here and there keep their shapes until <see cref="Join"/>, since all of a fence may be on the move.</summary>
+    public void StandAt(Vector3 place)
+    {
+        BuiltFences.Remove(this, Position);
+        _left = Position;
+        Position = place;
+        BuiltFences.Add(this, place);
+    }
 
-    private void Join()
+    /// <summary>Its neighbours go on into it from now on.</summary>
+    public void Join()
     {
         BuiltFences.Add(this, Position);
         Reshape();
-        ReshapeNeighbours();
+        ReshapeNeighboursOf(Position);
+        if (_left is { } before) ReshapeNeighboursOf(before);
+        _left = null;
     }
+
+    private static int Turned(int arms, int quarters) => (arms << quarters | arms >> 4 - quarters) & 0b1111;
 
     private void Leave()
     {
         BuiltFences.Remove(this, Position);
-        ReshapeNeighbours();
+        ReshapeNeighboursOf(Position);
     }
 
-    private void ReshapeNeighbours()
+    private static void ReshapeNeighboursOf(Vector3 place)
     {
-        foreach (var way in s_ways) BuiltFences.ReshapeAt(Position + way);
-        if (MakeGrid.current != null) MakeGrid.current.ShapeFencesAround(Position);
+        foreach (var way in s_ways) BuiltFences.ReshapeAt(place + way);
+        if (MakeGrid.current != null) MakeGrid.current.ShapeFencesAround(place);
     }
 
     public void Reshape()

@@ -127,6 +127,12 @@ public class Item : Craftable
         s_itemList.Remove(this);
     }
 
+    public override void StandAt(Vector3 place)
+    {
+        Position = place;
+        if (SaveData is { } saved) saved.pos = place;
+    }
+
     /// <summary>Its model comes flying from a place. The item itself lies here already.</summary>
     public void HopFrom(Vector3 origin)
     {

@@ -19,6 +19,9 @@ public abstract class Craftable : SObject
         else if (Object.Has<Selectable>()) Get<Selectable>()!.Destroy(0);
     }
 
+    /// <summary>It stands there from now on, also in the saved game.</summary>
+    public virtual void StandAt(Vector3 place) => Position = place;
+
     public static List<Craftable> GetAll() => s_craftableList;
     public static Craftable? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_craftableList, pos, range);
     public static int CountObjectInRadius(CraftData data, Vector3 pos, float radius) => CountSceneObjects(data, pos, radius);

@@ -1,15 +1,11 @@
 using System.Numerics;
-using KorvelEngine.Editor;
 using Quorrin.Engine;
-using Quorrin.Maths;
 
 namespace KorvelEngine;
 
 // How plants are made and found.
 public partial class Plant
 {
-    private const float GroundPauseSeconds = 1;
-
     private static readonly List<Plant> s_plantList = Statics.List<Plant>();
 
     public static new List<Plant> GetAll() => s_plantList;
@@ -52,21 +48,7 @@ public partial class Plant
         if (Saved.GetSowedPlant(uid) is not { } saved || PlantData.Get(saved.plant_id) is not { } data) return null;
 
         var restored = Restore(data.GetStagePrefab(saved.growth_stage), uid, saved.scene, saved.pos, saved.rot, parent);
-        if (restored == null) return null;
-
-        var plant = Adopt(restored, data, saved.growth_stage);
-        plant.StartRoutine(plant.RiseWithGround);
-        return plant;
-    }
-
-    // Since the last visit somebody may have made a hill here.
-    private async Task RiseWithGround()
-    {
-        while (!Footing.IsReadyAt(Position)) await Wait.Seconds(GroundPauseSeconds);
-        if (!NearestLand.TryRescue(Position, swims: false, out var land) || Vectors.FlatDistance(Position, land) > 0.01f) return;
-
-        Position = land;
-        if (SaveData is { } saved) saved.pos = land;
+        return restored == null ? null : Adopt(restored, data, saved.growth_stage);
     }
 
     private static Plant Adopt(SceneObject copy, PlantData data, int stage)

@@ -111,6 +111,15 @@ public partial class Plant : Craftable
         if (_soil != null) _soil.Release(this);
     }
 
+    /// <summary>Its soil has to be there already.</summary>
+    public override void StandAt(Vector3 place)
+    {
+        Position = place;
+        if (SaveData is { } saved) saved.pos = place;
+        if (_soil != null) _soil.Release(this);
+        FindSoil();
+    }
+
     /// <summary>The wait of a dry plant counts from now.</summary>
     public void Water()
     {

@@ -20,6 +20,9 @@ public class Soil : Script
     private bool _isCleared;
     private SlowTimer _updateTimer = SlowTimer.Start();
 
+    /// <summary>Nothing grows there.</summary>
+    public bool IsEmpty => _plant == null;
+
     public static List<Soil> GetAll() => s_soilList;
 
     public static Soil? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_soilList, range, pos, Measure);
@@ -74,6 +77,13 @@ public class Soil : Script
     public void Release(Plant plant)
     {
         if (ReferenceEquals(_plant, plant)) Hold(null);
+    }
+
+    /// <summary>It lay there until now. The flowers of both places follow.</summary>
+    public void LeavePlace(Vector3 before)
+    {
+        if (_isCleared) Farmland.ShowFlowers(before, shown: true);
+        _isCleared = false;
     }
 
     private void ClearFlowers()

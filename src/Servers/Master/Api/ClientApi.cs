@@ -112,6 +112,8 @@ internal static class ClientApi
         api.Ask<ClientRequestLoadMapCubes>(ClientPaths.LoadMapCubes, MapCells.Load);
         api.Post<ClientRequestUpdateMapCubes>(ClientPaths.UpdateMapCubes, MapCells.Update);
         api.Post<ClientRequestUpdateMapCube>(ClientPaths.UpdateMapCube, MapCells.UpdateOne);
+        api.Post<ClientRequestUseMapCubes>(ClientPaths.UseMapCubes, MapCells.NoteUse);
+        api.Get(ClientPaths.Estate, Estate.Show);
 
         api.Ask<ClientRequestLoadMapObjects>(ClientPaths.LoadMapObjects, MapObjects.Load);
         api.Ask<ClientRequestLoadMapObjectsOfAccount>(ClientPaths.LoadMapObjectsOfAccount, MapObjects.LoadOwn);

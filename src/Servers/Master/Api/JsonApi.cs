@@ -126,7 +126,7 @@ internal sealed record Done;
 internal static class Updated
 {
     /// <param name="matched">How many records the request named.</param>
-    /// <param name="refusal">Why the others stayed as they were.</param>
-    public static ClientResponseUpdate Count(long modified, long matched, string? refusal = null) =>
-        new() { modifiedCount = modified, matchedCount = matched, refusal = refusal };
+    /// <param name="refused">The others, which stayed as they were.</param>
+    public static ClientResponseUpdate Count(long modified, long matched, RefusedParts? refused = null) =>
+        new() { modifiedCount = modified, matchedCount = matched, refusal = refused?.Reason, withoutRoom = refused?.WithoutRoom };
 }

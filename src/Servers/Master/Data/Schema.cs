@@ -173,6 +173,9 @@ internal static class Schema
 
         ("time of sign-in", "ALTER TABLE tokens ADD COLUMN proven_at TEXT"),
 
+        // Without an owner, it marks ground that a player has painted.
+        ("painted ground", "UPDATE map_cells SET idle_since = NULL WHERE account_id IS NULL"),
+
         ("looks of names", """
         ALTER TABLE accounts ADD COLUMN username_look TEXT;
         UPDATE accounts SET username_look = look_of(username);

@@ -8,56 +8,90 @@ internal sealed class Estate(RequestContext context)
 {
     private readonly Dictionary<(int Row, int Column), string?> _owners = [];
     private long? _owned;
-    private bool _isFull;
 
-    /// <summary>Why <see cref="TryClaim"/> said no, in words for the player; null while it did not.</summary>
-    public string? Reason { get; private set; }
+    private int Most => context.Server.Settings.MostCells;
+    private long Owned => _owned ??= context.Number("SELECT count(*) FROM map_cells WHERE account_id = ?1");
 
-    /// <summary>Whether a cell that was claimed is the account's.</summary>
-    public bool Holds((int Row, int Column) cell) => _owners.GetValueOrDefault(cell) == context.AccountId;
+    /// <summary>How much the player has, and may have.</summary>
+    public static ClientResponseEstate Show(RequestContext context)
+    {
+        var estate = new Estate(context);
+        return new() { usedCells = (int)estate.Owned, mostCells = estate.Most };
+    }
 
-    /// <summary>Makes all of these cells the account's own, or none of them.</summary>
-    public bool TryClaim(IEnumerable<(int Row, int Column)> cells)
+    public bool Holds((int Row, int Column) cell) => OwnerOf(cell) == context.AccountId;
+
+    /// <summary>Why the cell can never be the player's; null when it is, or is free.</summary>
+    public RefusalReason? FindObstacle((int Row, int Column) cell)
+    {
+        if (!context.Server.Island.FreeCells.Contains(cell)) return new RefusalReason("This part of the island cannot be changed.");
+
+        var isForeign = OwnerOf(cell) is { } owner && owner != context.AccountId;
+        return isForeign ? new RefusalReason("This ground belongs to another player.") : null;
+    }
+
+    /// <summary>Makes all of these cells the account's own, or none of them. Returns why not, or null when it is done.</summary>
+    public RefusalReason? Claim(IEnumerable<(int Row, int Column)> cells)
     {
         List<(int Row, int Column)> wanted = [];
         foreach (var cell in cells)
         {
-            if (!context.Server.Island.FreeCells.Contains(cell)) return Refuse("This part of the island cannot be changed.");
-
-            var owner = OwnerOf(cell);
-            if (owner == null) wanted.Add(cell);
-            else if (owner != context.AccountId) return Refuse("This ground belongs to another player.");
+            if (FindObstacle(cell) is { } obstacle) return obstacle;
+            if (!Holds(cell)) wanted.Add(cell);
         }
-        if (wanted.Count == 0) return true;
+        return Exchange(wanted, []);
+    }
 
-        var most = context.Server.Settings.MostCells;
-        _owned ??= context.Number("SELECT count(*) FROM map_cells WHERE account_id = ?1");
-        if (_owned + wanted.Count > most)
+    /// <summary>Takes free cells and gives own ones back, all or nothing. Whoever has too much may still exchange.</summary>
+    public RefusalReason? Exchange(List<(int Row, int Column)> taken, List<(int Row, int Column)> returned)
+    {
+        var growth = taken.Count - returned.Count;
+        if (growth > 0 && Owned + growth > Most)
         {
-            Reason = $"You can have {most} cells of the island. Take back strokes or remove things to free some.";
-            _isFull = true;
-            return false;
+            return new RefusalReason(
+                $"You can have {Most} cells of the island. Take back strokes or remove things to free some.", IsWantOfRoom: true);
         }
 
-        foreach (var cell in wanted)
-        {
-            context.Run(
-                "UPDATE map_cells SET account_id = ?1, idle_since = NULL WHERE map_row = ?2 AND map_column = ?3", cell.Row, cell.Column);
-            _owners[cell] = context.AccountId;
-        }
-        _owned += wanted.Count;
-        return true;
+        foreach (var cell in taken) SetOwner(cell, context.AccountId);
+        foreach (var cell in returned) SetOwner(cell, null);
+        if (growth != 0) _owned = Owned + growth;
+        return null;
+    }
+
+    private void SetOwner((int Row, int Column) cell, string? owner)
+    {
+        context.Data.Run(
+            "UPDATE map_cells SET account_id = ?3, idle_since = NULL WHERE map_row = ?1 AND map_column = ?2", cell.Row, cell.Column, owner);
+        _owners[cell] = owner;
     }
 
     private string? OwnerOf((int Row, int Column) cell) => _owners.TryGetValue(cell, out var owner)
         ? owner
         : _owners[cell] = context.Data.Text(
             "SELECT account_id FROM map_cells WHERE map_row = ?1 AND map_column = ?2", cell.Row, cell.Column);
+}
 
-    // A full estate matters most to the player.
-    private bool Refuse(string why)
+/// <summary>Why something cannot be built, in words for the player.</summary>
+/// <param name="IsWantOfRoom">It can, as soon as the player has freed some room.</param>
+internal sealed record RefusalReason(string Text, bool IsWantOfRoom = false);
+
+/// <summary>What a request with a list has refused.</summary>
+internal sealed class RefusedParts
+{
+    /// <summary>Null when nothing was refused.</summary>
+    public string? Reason { get; private set; }
+
+    public int Count { get; private set; }
+
+    /// <inheritdoc cref="ClientResponseCreate.withoutRoom"/>
+    public List<string>? WithoutRoom { get; private set; }
+
+    public void Add(RefusalReason obstacle, string uid)
     {
-        if (!_isFull) Reason = why;
-        return false;
+        Count++;
+
+        // The player can do something about want of room, so that is told first.
+        if (obstacle.IsWantOfRoom || WithoutRoom == null) Reason = obstacle.Text;
+        if (obstacle.IsWantOfRoom) (WithoutRoom ??= []).Add(uid);
     }
 }

@@ -45,7 +45,7 @@ internal sealed class IslandDesign
     {
         if (data.Text("SELECT value FROM facts WHERE name = ?1", LastPlanted) == Version) return;
 
-        data.Run("DELETE FROM map_cells WHERE account_id IS NULL");
+        data.Run("DELETE FROM map_cells WHERE account_id IS NULL AND idle_since IS NULL");
         foreach (var place in Cells.Keys) MapCells.Plant(data, place, GetPlanted(place), isFree: FreeCells.Contains(place));
 
         data.Run("DELETE FROM map_objects WHERE account_id IS NULL");

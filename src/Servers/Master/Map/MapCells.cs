@@ -30,17 +30,9 @@ internal static class MapCells
     {
         var island = context.Server.Island;
         var records = RequestList.Check(request.mapCubes, most: island.Cells.Count);
-        var cells = records.Select(record => Check(island, record)).DistinctBy(cell => cell.Place)
-            .ToLookup(cell => cell.Looks == island.GetPlanted(cell.Place));
-
-        // First what is taken back, since that makes room for the rest.
-        var estate = new Estate(context);
-        var modified = cells[true].Count(cell => TryChange(context, estate, cell.Place, cell.Looks));
-        MapObjects.ReleaseGround(context, [.. cells[true].Select(cell => cell.Place).Where(estate.Holds)]);
-
-        var enlarged = new Estate(context);
-        modified += cells[false].Count(cell => TryChange(context, enlarged, cell.Place, cell.Looks));
-        return Updated.Count(modified, records.Count, enlarged.Reason ?? estate.Reason);
+        var sent = records.Select(record => Check(island, record)).DistinctBy(cell => cell.Place).ToDictionary();
+        var refused = Change(context, sent);
+        return Updated.Count(sent.Count - refused.Count, records.Count, refused);
     }
 
     public static ClientResponseUpdate UpdateOne(RequestContext context, ClientRequestUpdateMapCube request)
@@ -55,11 +47,18 @@ internal static class MapCells
             cliffCorner = request.cliffCorner,
             pathCorner = request.pathCorner,
         });
-        var estate = new Estate(context);
-        if (!TryChange(context, estate, place, looks)) throw Refusal.NotYours(estate.Reason!);
+        return Change(context, new() { [place] = looks }).Reason is { } reason ? throw Refusal.NotYours(reason) : Updated.Count(1, 1);
+    }
 
-        if (looks == context.Server.Island.GetPlanted(place)) MapObjects.ReleaseGround(context, [place]);
-        return Updated.Count(1, 1);
+    /// <summary>What the player has crafted stands on these cells, which keeps their ground in use. Others' ground is left alone.</summary>
+    public static ClientResponseUpdate NoteUse(RequestContext context, ClientRequestUseMapCubes request)
+    {
+        var named = RequestList.Check(request.mapCubes, most: context.Server.Island.FreeCells.Count).ToHashSet();
+        var own = context.All(
+            "SELECT map_row, map_column FROM map_cells WHERE account_id = ?1", row => (Row: row.GetInt32(0), Column: row.GetInt32(1)));
+        var used = own.FindAll(place => named.Contains(UidOf(place)));
+        foreach (var place in used) NoteIdle(context.Data, place, context.Now);
+        return Updated.Count(used.Count, named.Count);
     }
 
     /// <summary>Stores a cell of the design. A free one that has an owner stays as it is.</summary>
@@ -76,20 +75,16 @@ internal static class MapCells
         if (Find(context, place) == context.Server.Island.GetPlanted(place))
         {
             context.Run(
-                "UPDATE map_cells SET account_id = NULL WHERE account_id = ?1 AND map_row = ?2 AND map_column = ?3",
+                "UPDATE map_cells SET account_id = NULL, idle_since = NULL WHERE account_id = ?1 AND map_row = ?2 AND map_column = ?3",
                 place.Row, place.Column);
         }
     }
 
-    /// <summary>Makes a cell what it was before anybody changed it, and free for everybody.</summary>
-    public static void Restore(IslandDesign island, DatabaseConnection data, (int Row, int Column) place)
-    {
-        data.Run(
-            "UPDATE map_cells SET account_id = NULL, idle_since = NULL WHERE map_row = ?1 AND map_column = ?2", place.Row, place.Column);
-        SetLooks(data, place, island.GetPlanted(place));
-    }
+    /// <summary>Others may change it from now on. It keeps its looks, and the time tells that these are not the design's.</summary>
+    public static void EndOwnership(DatabaseConnection data, (int Row, int Column) place) =>
+        data.Run("UPDATE map_cells SET account_id = NULL WHERE map_row = ?1 AND map_column = ?2", place.Row, place.Column);
 
-    /// <summary>Remembers since when nothing stands on or beside a cell of a player; null when something does.</summary>
+    /// <summary>Remembers when a cell of a player was last used; null while something stands on its patch.</summary>
     public static void NoteIdle(DatabaseConnection data, (int Row, int Column) place, DateTime? since) =>
         data.Run("UPDATE map_cells SET idle_since = ?3 WHERE map_row = ?1 AND map_column = ?2", place.Row, place.Column, since);
 
@@ -105,18 +100,47 @@ internal static class MapCells
         return (place, new(state, path, record.height, record.waterCorner, record.cliffCorner, record.pathCorner));
     }
 
-    private static bool TryChange(RequestContext context, Estate estate, (int Row, int Column) place, MapCell cell)
+    /// <summary>Patch by patch, each whole or not at all.</summary>
+    private static RefusedParts Change(RequestContext context, Dictionary<(int Row, int Column), MapCell> sent)
     {
-        if (cell == Find(context, place)) return true;
-        if (!estate.TryClaim([place])) return false;
+        var estate = new Estate(context);
+        var refused = new RefusedParts();
+        var changed = new List<(int Row, int Column)>();
+        foreach (var (place, looks) in sent)
+        {
+            if (looks == Find(context, place)) continue;
 
-        SetLooks(context.Data, place, cell);
-        return true;
+            if (estate.FindObstacle(place) is { } obstacle) refused.Add(obstacle, UidOf(place));
+            else changed.Add(place);
+        }
+        if (changed.Count == 0) return refused;
+
+        // First what gives ground back, since that makes room for the rest.
+        var built = MapObjects.ListOwnBuiltCells(context);
+        foreach (var patch in GroundPatch.Split(changed).Select(FindExchange).OrderBy(patch => patch.Taken.Count > patch.Returned.Count))
+        {
+            if (estate.Exchange(patch.Taken, patch.Returned) is { } obstacle)
+            {
+                foreach (var place in patch.Cells) refused.Add(obstacle, UidOf(place));
+                continue;
+            }
+            foreach (var place in patch.Cells) SetLooks(context.Data, place, sent[place], estate.Holds(place) ? context.Now : null);
+        }
+        return refused;
+
+        // A cell without a stroke or a thing is nobody's.
+        Patch FindExchange(List<(int Row, int Column)> cells)
+        {
+            var owned = cells.ToLookup(place => sent[place] != context.Server.Island.GetPlanted(place) || built.Contains(place));
+            return new(cells, [.. owned[true].Where(place => !estate.Holds(place))], [.. owned[false].Where(estate.Holds)]);
+        }
     }
 
-    private static void SetLooks(DatabaseConnection data, (int Row, int Column) place, MapCell cell) => data.Run(
-        $"UPDATE map_cells SET ({Looks}, can_modify) = (?3, ?4, ?5, ?6, ?7, ?8, 1) WHERE map_row = ?1 AND map_column = ?2",
-        place.Row, place.Column, (int)cell.State, cell.PathType, cell.Height, cell.WaterCorner, cell.CliffCorner, cell.PathCorner);
+    private static void SetLooks(DatabaseConnection data, (int Row, int Column) place, MapCell cell, DateTime? usedAt) => data.Run(
+        $"""
+        UPDATE map_cells SET ({Looks}, can_modify, idle_since) = (?3, ?4, ?5, ?6, ?7, ?8, 1, ?9) WHERE map_row = ?1 AND map_column = ?2
+        """,
+        place.Row, place.Column, (int)cell.State, cell.PathType, cell.Height, cell.WaterCorner, cell.CliffCorner, cell.PathCorner, usedAt);
 
     private static MapCell Find(RequestContext context, (int Row, int Column) place) => context.Server.Island.FreeCells.Contains(place)
         ? context.Data.First($"SELECT {Looks} FROM map_cells WHERE map_row = ?1 AND map_column = ?2", ReadLooks, place.Row, place.Column)
@@ -131,7 +155,7 @@ internal static class MapCells
         var (row, column) = (cell.GetInt32(6), cell.GetInt32(7));
         return new()
         {
-            uid = $"Cube_{row}_{column}",
+            uid = UidOf((row, column)),
             ownerAccountId = cell.TextOrNull(8),
             pathType = looks.PathType,
             state = (int)looks.State,
@@ -145,10 +169,16 @@ internal static class MapCells
         };
     }
 
+    private static string UidOf((int Row, int Column) place) => $"Cube_{place.Row}_{place.Column}";
+
     private static (int Row, int Column)? ReadUid(string? uid) =>
         uid is { Length: <= 32 } && uid.Split('_') is ["Cube", var first, var second]
         && int.TryParse(first, NumberStyles.None, CultureInfo.InvariantCulture, out var row)
         && int.TryParse(second, NumberStyles.None, CultureInfo.InvariantCulture, out var column)
             ? (row, column)
             : null;
+
+    /// <summary>Cells of one request that hang together, and what the account takes and gives back with them.</summary>
+    private sealed record Patch(
+        List<(int Row, int Column)> Cells, List<(int Row, int Column)> Taken, List<(int Row, int Column)> Returned);
 }

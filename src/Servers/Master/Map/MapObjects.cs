@@ -42,20 +42,15 @@ internal static class MapObjects
         var estate = new Estate(context);
         var room = CountRoom(context);
         var created = 0;
-        string? refusal = null;
+        var refused = new RefusedParts();
         foreach (var thing in things.DistinctBy(thing => thing.Uid))
         {
-            if (created >= room)
-            {
-                refusal = TooMany(context);
-                break;
-            }
-
-            if (FindObstacle(context, estate, thing) is { } obstacle) refusal = obstacle;
+            var obstacle = created >= room ? TooMany(context) : FindObstacle(context, estate, thing);
+            if (obstacle != null) refused.Add(obstacle, thing.Uid);
             else if (Insert(context, thing)) created++;
         }
 
-        return new() { createdCount = created, refusal = refusal };
+        return new() { createdCount = created, refusal = refused.Reason, withoutRoom = refused.WithoutRoom };
     }
 
     public static MongoMapObject CreateOne(RequestContext context, ClientRequestCreateMapObject request)
@@ -78,8 +73,8 @@ internal static class MapObjects
                 ? standing
                 : throw Refusal.Taken("Something of another player stands here.");
 
-        if (CountRoom(context) <= 0) throw Refusal.NotYours(TooMany(context));
-        if (FindObstacle(context, new(context), thing) is { } obstacle) throw Refusal.NotYours(obstacle);
+        if (CountRoom(context) <= 0) throw Refusal.NotYours(TooMany(context).Text);
+        if (FindObstacle(context, new(context), thing) is { } obstacle) throw Refusal.NotYours(obstacle.Text);
 
         Insert(context, thing);
         return FindBy(context, "uid", thing.Uid)!;
@@ -91,7 +86,7 @@ internal static class MapObjects
         var left = new HashSet<(int Row, int Column)>();
         var modified = 0;
         var matched = 0;
-        string? refusal = null;
+        var refused = new RefusedParts();
         foreach (var change in RequestList.Check(request.mapObjects, MostAtOnce).DistinctBy(change => change._id))
         {
             if (FindOwn(context, "id", change._id) is not { } stored) continue;
@@ -100,7 +95,7 @@ internal static class MapObjects
             if (!change.isExisting) Remove(context, stored);
             else if (Move(context, estate, stored, change) is { } obstacle)
             {
-                refusal = obstacle;
+                refused.Add(obstacle, stored.uid!);
                 continue;
             }
 
@@ -108,7 +103,7 @@ internal static class MapObjects
             left.UnionWith(ListCellsBelow(context.Server.Island, stored));
         }
         ReleaseGround(context, left);
-        return Updated.Count(modified, matched, refusal);
+        return Updated.Count(modified, matched, refused);
     }
 
     public static ClientResponseDelete Delete(RequestContext context)
@@ -137,10 +132,14 @@ internal static class MapObjects
     {
         if (left.Count == 0) return;
 
-        foreach (var standing in context.All(SelectObjects + " WHERE is_existing AND account_id = ?1", row => Read(context.Server, row)))
-            left.ExceptWith(ListCellsBelow(context.Server.Island, standing));
+        left.ExceptWith(ListOwnBuiltCells(context));
         foreach (var place in left) MapCells.Release(context, place);
     }
+
+    /// <summary>The cells on which something of the player stands.</summary>
+    public static HashSet<(int Row, int Column)> ListOwnBuiltCells(RequestContext context) =>
+        [.. context.All(SelectObjects + " WHERE is_existing AND account_id = ?1", row => Read(context.Server, row))
+            .SelectMany(thing => ListCellsBelow(context.Server.Island, thing))];
 
     /// <summary>The cells on which something of a player stands, by account.</summary>
     public static ILookup<string, (int Row, int Column)> ListBuiltCells(MasterServer server, DatabaseConnection data) =>
@@ -172,20 +171,20 @@ internal static class MapObjects
     private static long CountRoom(RequestContext context) =>
         context.Server.Settings.MostObjects - context.Number("SELECT count(*) FROM map_objects WHERE account_id = ?1 AND is_existing");
 
-    private static string TooMany(RequestContext context) =>
-        $"You can have {context.Server.Settings.MostObjects} things on the island. Remove some to place others.";
+    private static RefusalReason TooMany(RequestContext context) => new RefusalReason(
+        $"You can have {context.Server.Settings.MostObjects} things on the island. Remove some to place others.", IsWantOfRoom: true);
 
     /// <summary>Why the player cannot have it there. With null, the ground under it is the player's from now on.</summary>
-    private static string? FindObstacle(RequestContext context, Estate estate, PlacedObject thing)
+    private static RefusalReason? FindObstacle(RequestContext context, Estate estate, PlacedObject thing)
     {
-        if (!thing.Entry.IsPlaceable) return "Players cannot place this.";
-        if (!context.Server.Island.Holds(thing.Footprint)) return "This place is outside of the island.";
+        if (!thing.Entry.IsPlaceable) return new RefusalReason("Players cannot place this.");
+        if (!context.Server.Island.Holds(thing.Footprint)) return new RefusalReason("This place is outside of the island.");
 
-        return estate.TryClaim(thing.Footprint.Cells) ? null : estate.Reason;
+        return estate.Claim(thing.Footprint.Cells);
     }
 
     /// <summary>Moves or turns something, or lays its table anew. What it is stays. Returns why not, or null when it is done.</summary>
-    private static string? Move(RequestContext context, Estate estate, MongoMapObject stored, MongoMapObject change)
+    private static RefusalReason? Move(RequestContext context, Estate estate, MongoMapObject stored, MongoMapObject change)
     {
         change.assetId = stored.assetId;
         change.itemType = stored.itemType;
@@ -200,7 +199,7 @@ internal static class MapObjects
             """,
             stored._id, thing.Uid, thing.X, thing.Y, thing.Z, thing.Rotation, thing.DesktopItems, context.Now,
             context.Server.MapNews.Number(context.Data, context.AccountId));
-        return moved == 1 ? null : "Something stands there already.";
+        return moved == 1 ? null : new RefusalReason("Something stands there already.");
     }
 
     private static void Remove(RequestContext context, MongoMapObject stored)

@@ -1,8 +1,8 @@
 namespace Quorrin.Servers.Master;
 
 /// <summary>
-/// Gives ground back to the island that an account has only painted. A patch of it stays as long as something of the account stands
-/// anywhere on the patch.
+/// Ends the ownership of ground that its account has not used for a week. It stays as it was painted until somebody changes it. A patch is
+/// in use while something of the account stands anywhere on it, and each stroke or crafted thing on it starts the week anew.
 /// </summary>
 internal static class UnusedGround
 {
@@ -20,37 +20,23 @@ internal static class UnusedGround
         var released = 0;
         foreach (var estate in owned.GroupBy(cell => cell.Owner))
         {
-            var unused = estate.ToDictionary(cell => cell.Place, cell => cell.IdleSince);
-            foreach (var place in built[estate.Key]) TakePatch(unused, place);
-            foreach (var cell in estate)
+            var idleSince = estate.ToDictionary(cell => cell.Place, cell => cell.IdleSince);
+            var builtCells = built[estate.Key].ToHashSet();
+            foreach (var patch in GroundPatch.Split(idleSince.Keys))
             {
-                var isIdle = unused.ContainsKey(cell.Place);
-                if (isIdle && cell.IdleSince + s_kept < server.Now)
+                var isBuiltOn = patch.Exists(builtCells.Contains);
+                if (!isBuiltOn && patch.Max(place => idleSince[place] ?? server.Now) + s_kept < server.Now)
                 {
-                    MapCells.Restore(server.Island, data, cell.Place);
-                    released++;
+                    foreach (var place in patch) MapCells.EndOwnership(data, place);
+                    released += patch.Count;
+                    continue;
                 }
-                else if (isIdle != cell.IdleSince.HasValue)
-                {
-                    MapCells.NoteIdle(data, cell.Place, isIdle ? server.Now : null);
-                }
+
+                foreach (var place in patch)
+                    if (isBuiltOn == idleSince[place].HasValue) MapCells.NoteIdle(data, place, isBuiltOn ? null : server.Now);
             }
         }
 
         return released;
-    }
-
-    /// <summary>Removes a cell and all that hang together with it.</summary>
-    private static void TakePatch(Dictionary<(int Row, int Column), DateTime?> cells, (int Row, int Column) start)
-    {
-        for (var open = new Stack<(int Row, int Column)>([start]); open.TryPop(out var at);)
-        {
-            if (!cells.Remove(at)) continue;
-
-            open.Push((at.Row + 1, at.Column));
-            open.Push((at.Row - 1, at.Column));
-            open.Push((at.Row, at.Column + 1));
-            open.Push((at.Row, at.Column - 1));
-        }
     }
 }

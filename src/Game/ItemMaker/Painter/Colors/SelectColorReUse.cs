@@ -24,7 +24,9 @@ public class SelectColorReUse : PainterTool
 
     public void SendReUseColor()
     {
-        Flip(liveryCreator.colorReUseManager);
+        // A lit colour that has gone from the model, by undo or another fill, is wanted again and not switched off.
+        var isWantedAgain = isSetColor && Img.Color is { } lit && !liveryCreator.IsFilledWith(lit);
+        if (!isWantedAgain) Flip(liveryCreator.colorReUseManager);
         if (!isSetColor) return;
 
         if (Img.Color is { } color) FillWith(color);

@@ -17,7 +17,9 @@ public abstract class ResultWindow : BattleWindow
     public Label textErrorMessage = null!;
 
     private const float PortraitSize = 320;
+    private const float UnreadSeconds = 1;
 
+    private Row _ways = null!;
     private Image _face = null!;
     private Label _place = null!;
     private Label _kills = null!;
@@ -36,6 +38,7 @@ public abstract class ResultWindow : BattleWindow
         _place.Text = $"{Frame.Get<BattleRoyaleAnalytics>()!.Place}";
         _kills.Text = $"{stats.playerKillStats}";
         _face.Sprite = Frame.Get<FighterPortrait>()!.PictureOf(IsWinner);
+        HoldBackWays();
     }
 
     public void HideAllSubPanels()
@@ -81,9 +84,26 @@ public abstract class ResultWindow : BattleWindow
         AddReward(card);
         AddError(card);
 
-        var ways = card.AddRow(16);
-        buttonBackToMenu = ways.AddButton("Home", () => SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE), icon: Icons.House).Tall(72);
-        buttonRestart = ways.AddButton("Play again", PlayAgain, ButtonKind.Primary, Icons.Play).Tall(72).Growing();
+        _ways = card.AddRow(16);
+        buttonBackToMenu = _ways.AddButton("Home", () => SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE), icon: Icons.House).Tall(72);
+        buttonRestart = _ways.AddButton("Play again", PlayAgain, ButtonKind.Primary, Icons.Play).Tall(72).Growing();
+    }
+
+    // The buttons that dash and strike also choose, and whoever still presses them has read nothing yet.
+    private void HoldBackWays()
+    {
+        _ways.IsInert = true;
+        _ways.Alpha = 0;
+        var reading = new Glide(_ways, static _ => { });
+        reading.Arrived = ShowWays;
+        reading.GoTo(1, UnreadSeconds, Curve.Even);
+    }
+
+    private void ShowWays()
+    {
+        _ways.IsInert = false;
+        Focus.Set(buttonRestart);
+        new Glide(_ways, value => _ways.Alpha = value).GoTo(1, 0.25f, Curve.Even);
     }
 
     private void AddReward(Column card)

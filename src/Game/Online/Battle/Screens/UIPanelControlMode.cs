@@ -1,3 +1,4 @@
+using System.Numerics;
 using Combat;
 using Combat.Addons;
 using Quorrin.Engine;
@@ -9,6 +10,8 @@ namespace KorvelEngine.Multiplayer;
 /// <summary>The controls for fingers: a joystick or an arrow pad, four buttons in an arc, and the potion counters.</summary>
 public class UIPanelControlMode : ControlPanel, IBattleScreen
 {
+    private const float StickMargin = 96;
+
     public TouchStick mobileJoystickControl = null!;
     public TouchStick mobileArrowControl = null!;
     public TouchButton touchButtonFire1 = null!;
@@ -22,9 +25,7 @@ public class UIPanelControlMode : ControlPanel, IBattleScreen
     public void Compose(Widget sheet)
     {
         var edges = sheet.AddEdges();
-        mobileJoystickControl = AddStick(edges, "Joystick");
-        mobileArrowControl = AddStick(edges, "Arrow pad");
-        mobileArrowControl.IsArrowPad = true;
+        AddSticks(edges);
 
         mobileButtonControl = edges.AddWidget<Widget>("Buttons").Fill();
         touchButtonFire1 = AddButton<UIButtonFire>("Attack button", Icons.Sword, 128, 72, 72);
@@ -70,8 +71,16 @@ public class UIPanelControlMode : ControlPanel, IBattleScreen
         else input.UnbindJoystick(stick);
     }
 
-    private static TouchStick AddStick(Widget edges, string name) =>
-        edges.AddWidget<TouchStick>(name).Sized(220, 220).At(Spot.BottomLeft, 96, 96);
+    private void AddSticks(Widget edges)
+    {
+        // The left thumb may land anywhere in its half of the screen.
+        mobileJoystickControl = edges.AddWidget<TouchStick>("Joystick").Fill();
+        mobileJoystickControl.MaxAnchor = new Vector2(0.5f, 1);
+        mobileJoystickControl.RestPlace = new Vector2(StickMargin + TouchStick.Radius);
+
+        mobileArrowControl = edges.AddWidget<TouchStick>("Arrow pad").At(Spot.BottomLeft, StickMargin, StickMargin);
+        mobileArrowControl.IsArrowPad = true;
+    }
 
     // Hidden until the fighter has a store to count.
     private static Label AddCounter(Widget row, Color color)

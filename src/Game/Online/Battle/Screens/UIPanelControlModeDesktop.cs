@@ -18,6 +18,7 @@ public class UIPanelControlModeDesktop : ControlPanel, IBattleScreen
         var edges = sheet.AddEdges();
         initialButtonsAlpha = 1;
         panelTutorialSkill = KeyHelp.AddTo(edges,
+            ("Aim", ["Mouse"], "RS"),
             ("Attack", ["Click"], "RB"),
             ("Dash", ["Space"], "A"),
             ("First skill", ["Q"], "X"),

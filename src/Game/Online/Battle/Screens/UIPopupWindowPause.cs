@@ -47,6 +47,7 @@ public class UIPopupWindowPause : BattleWindow, IKeyListener
         buttonHomeMenu = card.AddButton("Home", GoHome, icon: Icons.House);
         KeyHelp.AddTo(stage,
             ("Move", ["W A S D"], "LS"),
+            ("Aim", ["Mouse"], "RS"),
             ("Attack", ["Click", "Ctrl"], "RB"),
             ("Dash", ["Space", "Shift"], "A"),
             ("Skills", ["Q", "E"], "X Y"),

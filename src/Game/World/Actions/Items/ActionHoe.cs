@@ -20,6 +20,6 @@ public class ActionHoe : SAction
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
-        if (character.Get<PlayerCharacterHoe>().IsAlive(out var hoe)) hoe.HoeGround(character.Position + character.GetFacing() * hoe_range);
+        if (character.Get<PlayerCharacterHoe>().IsAlive(out var hoe)) hoe.HoeAhead(hoe_range);
     }
 }
