@@ -92,4 +92,79 @@ public class FocusTests
         world.Type(Key.Return);
         Assert.Equal(1, presses);
     }
+
+    [Theory]
+    [InlineData(Key.UpArrow, "Above")]
+    [InlineData(Key.LeftArrow, "Left")]
+    [InlineData(Key.RightArrow, "Right")]
+    [InlineData(Key.DownArrow, "Below")]
+    public void An_arrow_leads_to_what_lies_straight_ahead_before_what_is_only_less_far(Key arrow, string expected)
+    {
+        using var world = new InterfaceWorld();
+        var window = world.Canvas.AddWindow("Shop", null, 1900, 1000, static () => { }).At(0, 0);
+        var stage = window.AddWidget<Widget>("Stage").Fill();
+        void Add(string name, float x, float y) => stage.AddButton(name).Sized(200, 100).At(x, y);
+        Add("Here", 1400, 300);
+        Add("Above", 1450, 100);
+        Add("Far above", 100, 180);
+        Add("Left", 100, 360);
+        Add("Nearly left", 1100, 420);
+        Add("Right", 1680, 700);
+        Add("Below", 1350, 480);
+        world.Frame();
+
+        Focus.Set(Find.All<Button>().Find(button => button.Text == "Here"));
+        world.Type(arrow);
+        Assert.Equal(expected, ((Button)Focus.Current!).Text);
+    }
+
+    [Fact]
+    public void The_ring_starts_on_the_first_choice_as_soon_as_it_is_there()
+    {
+        using var world = new InterfaceWorld();
+        var opener = world.Canvas.AddCard(500).At(0, 0).AddButton("Open");
+        world.Frame();
+        Focus.Show(opener);
+
+        var window = world.Canvas.AddWindow("Whom do you visit?", null, 600, 400, static () => { }).At(0, 0);
+        world.Frame();
+        world.Frame();
+        Assert.Equal("", ((Button)Focus.Current!).Text);
+
+        var first = window.AddButton("Ben");
+        window.AddButton("Cleo");
+        world.Frame();
+        world.Frame();
+        Assert.True(first.HasFocus);
+
+        first.Object.Destroy();
+        world.Frame();
+        world.Frame();
+        Assert.Equal("Cleo", ((Button)Focus.Current!).Text);
+    }
+
+    [Fact]
+    public void Arrows_reach_a_button_that_lies_on_another_and_leave_a_card_that_covers_nothing()
+    {
+        using var world = new InterfaceWorld();
+        var corner = world.Canvas.AddButton("Language").At(0, 900);
+        var card = world.Canvas.AddCard(600).At(600, 0);
+        card.LetsKeysOut = true;
+        var picture = card.AddButton("Read more").Sized(500, 300);
+        var close = picture.AddButton("", icon: Icons.Close).At(Spot.TopRight, 20, 20);
+        world.Frame();
+        Focus.Show(close);
+
+        Walk(Key.LeftArrow, picture);
+        Walk(Key.UpArrow, close);
+        Walk(Key.DownArrow, picture);
+        Walk(Key.DownArrow, corner);
+        Walk(Key.RightArrow, picture);
+
+        void Walk(Key arrow, Widget expected)
+        {
+            world.Type(arrow);
+            Assert.Same(expected, Focus.Current);
+        }
+    }
 }

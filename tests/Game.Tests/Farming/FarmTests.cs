@@ -67,6 +67,24 @@ public sealed class FarmTests : IDisposable
     }
 
     [Fact]
+    public void With_a_gamepad_seeds_go_into_the_bed_that_was_tilled_from_the_same_spot()
+    {
+        using var pad = new TestGamepad(_world);
+        Hold("hoe");
+        Ana.Position = new Vector3(0, Ana.Position.Y, 0.3f);
+        Ana.FaceTorward(Ana.Position + Vector3.UnitZ);
+        _world.Play(0.5f);
+        pad.Tap(GamepadButton.RightShoulder);
+        _world.Play(1.5f);
+
+        Ana.Crafting.CraftPlantBuildMode(PlantData.Get("carrot_plant")!, 0, false, static _ => { });
+        _world.Play(0.5f);
+        pad.Tap(GamepadButton.South);
+        _world.Play(3);
+        Assert.Equal(Assert.Single(Soil.GetAll()).Position, Crop.Position);
+    }
+
+    [Fact]
     public void Other_walks_till_nothing()
     {
         Hold("hoe");

@@ -36,6 +36,17 @@ public sealed class LeaderboardTests
         Assert.Empty(Rows());
     }
 
+    [Fact]
+    public void What_it_says_of_an_empty_list_is_in_the_players_language()
+    {
+        GameContent.OpenLanguages();
+        Languages.Selected = Languages.All[1];
+        using var game = new SignedIn().EnterHub();
+        game.Server.Answer("/battleroyale_leaderboard" + Fifty, 200, "[]");
+        game.Click("Leaderboard tile");
+        game.WaitFor("Chưa có ai. Hãy là người đầu tiên!");
+    }
+
     private static IEnumerable<string> Rows() => Find.First<EnhancedScrollRect>()!.Object.GetAllBelow<ItemBattleRoyaleRanking>()
         .Select(row => string.Join(' ', row.Object.GetAllBelow<Label>().Select(label => label.Text)));
 }

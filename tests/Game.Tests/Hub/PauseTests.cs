@@ -246,6 +246,13 @@ public class PauseTests
         game.World.PlayUntil(() => Menu.settings.panelErr.Object.IsActive, "the refusal");
         game.WaitFor("Nobody has this code");
 
+        Menu.settings.Close();
+        Menu.settings.Open();
+        game.Click("Enter a friend's code");
+        Assert.Equal("", Menu.settings.valueRefCode.Text);
+
+        InputFeed.Type("TEAPOT");
+        game.World.Frame();
         game.Server.Answer("/update_ref_code", 200, "{}");
         game.Click("Send");
         game.WaitFor("Your friend's code is accepted");

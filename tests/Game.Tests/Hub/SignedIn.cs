@@ -1,3 +1,4 @@
+using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.ChatSystem;
 using KorvelEngine.Game;
@@ -72,6 +73,16 @@ internal sealed class SignedIn : IDisposable
         World.Frame();
         World.PlayUntil(() => Carried.Contains("axe"), "the server's items");
         World.Play(0.3f);
+        return this;
+    }
+
+    /// <summary>The scripted server has no island, and who falls neither plays an emote nor takes a photo.</summary>
+    public SignedIn AddGround()
+    {
+        var ground = World.Add<BoxCollider>(Player.Position - Vector3.UnitY / 2, "Ground");
+        ground.Size = new Vector3(20, 1, 20);
+        ground.Object.Layer = Layers.Floor;
+        World.Play(1);
         return this;
     }
 

@@ -182,4 +182,20 @@ public class PanelTests
         world.Hold(Key.S, 1);
         Assert.Equal("", world.Menu);
     }
+
+    [Fact]
+    public void After_a_letter_the_keys_are_where_they_were()
+    {
+        using var world = new ItemWorld();
+        StoragePanel.Get()!.ShowStorage(world.Player, "the chest", 20);
+        world.Play(0.5f);
+        var slot = StoragePanel.Get()!.slots[7].GetRect();
+        Focus.Set(slot);
+
+        ReadPanel.Get()!.ShowPanel("A letter", "The kettle is on.");
+        world.Play(0.5f);
+        world.Type(Key.Return);
+        Assert.False(ReadPanel.IsAnyVisible());
+        Assert.True(slot.HasFocus);
+    }
 }

@@ -5,7 +5,9 @@ using KorvelEngine.ChatSystem;
 using KorvelEngine.Game;
 using KorvelEngine.MatchmakingSystem;
 using KorvelEngine.Multiplayer;
+using KorvelEngine.UI;
 using Quorrin.Engine.Interface;
+using Quorrin.Engine.Pictures;
 using Quorrin.Game.Tests.Hub;
 using Quorrin.Game.Tests.ItemMaker;
 using Quorrin.Game.Tests.MapEditing;
@@ -44,10 +46,15 @@ public class EveryScreenTests
         game.EnterHub();
         var check = new ScreenCheck(game.World);
         check.See("Hub");
+        BannersLoadingFinishedEvent.Trigger([MakeBanner(), MakeBanner()]);
+        game.World.Play(0.5f);
+        game.Press(Key.Escape);
+        game.Press(Key.Escape);
         SeeBehind("Battle tile", Key.Escape);
         SeeBehind("Leaderboard tile", Key.Escape);
         SeeBehind("Check in", Key.Escape);
         SeeBehind("Events tile", Key.Escape);
+        game.Press(Key.Escape);
         SeeBehind("Help", Key.Escape);
         SeeBehind("Backpack tile", Key.Escape);
 
@@ -74,7 +81,7 @@ public class EveryScreenTests
         using var game = new SignedIn();
         SpeakVietnamese();
         GameTemplates.Register();
-        game.EnterWorld();
+        game.EnterWorld().AddGround();
         var check = new ScreenCheck(game.World);
         var player = SignedIn.Player;
         foreach (var line in (string[])["The tide is going out.", "Ana has caught a pike.", "Somebody has left a boat at the jetty."])
@@ -109,17 +116,22 @@ public class EveryScreenTests
         check.See("Shop with something chosen");
         game.Press(Key.Escape);
 
+        SeeEventStand(check, game);
+
         game.Press(Key.I);
         game.World.Play(1);
         check.See("Backpack");
         game.Press(Key.Escape);
 
-        game.Press(UIEmotionCanvas.WheelKey);
+        InputFeed.Press(UIEmotionCanvas.WheelKey);
         game.World.Play(0.5f);
+        Assert.True(EmotionSelector.Get()!.IsActiveAndEnabled);
         check.See("Emotes", usesArrows: true);
-        game.Press(Key.Escape);
+        InputFeed.Release(UIEmotionCanvas.WheelKey);
+        game.World.Play(0.5f);
 
         game.Press(Key.P);
+        Assert.True(Find.First<UITakePhoto>()!.IsOpen);
         check.See("Photo", usesArrows: true);
         game.Press(Key.Escape);
 
@@ -171,6 +183,8 @@ public class EveryScreenTests
         check.See("Lobby", usesArrows: true);
 
         var lobby = Find.First<UIMinigameManager>()!;
+        game.Press(Key.DownArrow);
+        Assert.True(lobby.TurtorialButton.HasFocus);
         for (var machine = 0; machine < 4; machine++)
         {
             lobby.PlayButton.Click();
@@ -281,6 +295,24 @@ public class EveryScreenTests
     {
         GameContent.OpenLanguages();
         Languages.Selected = Languages.All[1];
+    }
+
+    private static BannerData MakeBanner() => new(new Sprite(new Texture(new Picture(9, 5))), "https://example.org/", true, true);
+
+    private static void SeeEventStand(ScreenCheck check, SignedIn game)
+    {
+        game.Server.Answer("/get_minigame_diamond_hunter_event_data", 200, "{}");
+        var offers = Enumerable.Range(0, 6)
+            .Select(slot => $$"""{"prizeReferenceId":"d-hat","slotIndex":{{slot}},"cost":90,"amount":3,"startAmount":5}""");
+        game.Server.Answer("/event_shop_get_data", 200, $$"""{"prizeDefinitions":[{{string.Join(',', offers)}}]}""");
+        ArcadeTemplates.EventStand.Make(SignedIn.Player.Position + new Vector3(9, 0, 0)).Get<ClientNPCController>()!.ShowEventDashboard();
+        game.World.Play(0.5f);
+        check.See("Event stand");
+        game.Click(Languages.Translate("Event shop"));
+        game.WaitFor("3/5");
+        game.World.Play(0.5f);
+        check.See("Event shop");
+        game.Press(Key.Escape);
     }
 
     private static void SeeSettings(ScreenCheck check, SignedIn game, SettingsPanel settings)

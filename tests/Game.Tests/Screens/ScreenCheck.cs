@@ -6,12 +6,11 @@ namespace Quorrin.Game.Tests.Screens;
 
 /// <summary>
 /// Looks at whatever is on the screen at several window sizes, and notes each text that is cut, each thing that is partly covered by
-/// another although both take clicks, and each one that the arrow keys cannot reach.
+/// another although both take clicks, and what a <see cref="RingWalk"/> finds.
 /// </summary>
 internal sealed class ScreenCheck(TestWorld world)
 {
     private static readonly (int Width, int Height)[] s_sizes = [(1280, 720), (1280, 1024), (3840, 2160)];
-    private static readonly Key[] s_arrows = [Key.DownArrow, Key.RightArrow, Key.UpArrow, Key.LeftArrow];
 
     private readonly List<string> _faults = [];
 
@@ -23,7 +22,7 @@ internal sealed class ScreenCheck(TestWorld world)
         {
             Window.SetSize(width, height);
             world.Play(0.1f);
-            foreach (var fault in FindCutTexts().Concat(FindOverlaps()).Concat(usesArrows ? [] : FindUnreachable()))
+            foreach (var fault in FindCutTexts().Concat(FindOverlaps()).Concat(usesArrows ? [] : FindDetours()))
                 _faults.Add($"{screen} at {width} x {height}: {fault}");
         }
 
@@ -52,42 +51,12 @@ internal sealed class ScreenCheck(TestWorld world)
         }
     }
 
-    private IEnumerable<string> FindUnreachable()
+    private List<string> FindDetours()
     {
         if (Find.All<Widget>().Find(Focus.IsIn) is not { } window) return [];
 
         var clickable = Find.All<Widget>().FindAll(widget => window.Contains(widget) && TakesClicks(widget) && IsShown(widget));
-        if (clickable.Count == 0) return [];
-
-        var reached = new List<Widget>();
-        if (Focus.Current == null || !window.Contains(Focus.Current)) Press(Key.DownArrow);
-        if (Focus.Current != null) reached.Add(Focus.Current);
-        for (var i = 0; i < reached.Count; i++)
-        {
-            foreach (var arrow in s_arrows)
-            {
-                var from = reached[i];
-                if (from == null) break;
-
-                Focus.Show(from);
-                Press(arrow);
-                var isAside = arrow is Key.LeftArrow or Key.RightArrow;
-                if (Focus.Current is { } next && !reached.Contains(next) && (!isAside || IsBeside(from, next))) reached.Add(next);
-            }
-        }
-
-        return clickable.Where(widget => widget != null && IsShown(widget) && !reached.Contains(widget))
-            .Select(widget => $"no arrow key leads to {Name(widget)}").ToList();
-    }
-
-    // Nobody presses left or right for what lies in another row.
-    private static bool IsBeside(Widget one, Widget other) =>
-        one.ScreenArea.Y < other.ScreenArea.Bottom && other.ScreenArea.Y < one.ScreenArea.Bottom;
-
-    private void Press(Key arrow)
-    {
-        InputFeed.Type(new Typed(TypedKind.Key, arrow, KeyModifiers.None));
-        world.Frame();
+        return clickable.Count == 0 ? [] : new RingWalk(world, window, clickable).FindFaults();
     }
 
     private static bool TakesClicks(Widget widget)
@@ -100,7 +69,7 @@ internal sealed class ScreenCheck(TestWorld world)
         return false;
     }
 
-    private static bool IsShown(Widget widget)
+    public static bool IsShown(Widget widget)
     {
         if (!widget.IsActiveAndEnabled || SeenPartOf(widget) is { Width: < 4 } or { Height: < 4 }) return false;
 
@@ -138,7 +107,7 @@ internal sealed class ScreenCheck(TestWorld world)
         return new Rect(x, y, MathF.Max(0, MathF.Min(a.Right, b.Right) - x), MathF.Max(0, MathF.Min(a.Bottom, b.Bottom) - y));
     }
 
-    private static string Name(Widget widget) => widget switch
+    public static string Name(Widget widget) => widget switch
     {
         Button { Text.Length: > 0 } button => $"'{button.Text}'",
         Label label => $"'{label.Text}'",

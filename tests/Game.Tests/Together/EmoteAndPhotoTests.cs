@@ -10,16 +10,7 @@ namespace Quorrin.Game.Tests.Together;
 
 public sealed class EmoteAndPhotoTests : IDisposable
 {
-    private readonly SignedIn _game = new SignedIn().EnterWorld();
-
-    // The scripted server has no island, and who falls plays nothing else.
-    public EmoteAndPhotoTests()
-    {
-        var ground = _game.World.Add<BoxCollider>(SignedIn.Player.Position - Vector3.UnitY / 2, "Ground");
-        ground.Size = new Vector3(20, 1, 20);
-        ground.Object.Layer = Layers.Floor;
-        _game.World.Play(1);
-    }
+    private readonly SignedIn _game = new SignedIn().EnterWorld().AddGround();
 
     private static Vector2 Middle => new Vector2(Window.Width, Window.Height) / 2;
 
@@ -38,6 +29,18 @@ public sealed class EmoteAndPhotoTests : IDisposable
         _game.World.Play(3);
         Swing(key, Middle, Middle);
         AssertPlays("Idle");
+    }
+
+    [Fact]
+    public void The_arrow_keys_choose_a_face_too()
+    {
+        InputFeed.Press(Key.G);
+        _game.World.Play(0.4f);
+        _game.Press(Key.RightArrow);
+        _game.Press(Key.RightArrow);
+        InputFeed.Release(Key.G);
+        _game.World.Play(0.2f);
+        AssertPlays("Clap");
     }
 
     [Fact]

@@ -20,6 +20,9 @@ public partial class Widget
     /// </summary>
     public bool TakesKeys { get; set; }
 
+    /// <summary>It takes the keys, but covers nothing: where it ends, they lead on to the buttons around it.</summary>
+    public bool LetsKeysOut { get; set; }
+
     /// <summary>It is still seen, but neither pointer nor keys reach it or anything in it. For what fades away.</summary>
     public bool IsInert
     {

@@ -6,9 +6,6 @@ namespace Quorrin.Engine.Interface;
 /// <summary>The one widget that hears the keys, and the way from there to its neighbours.</summary>
 public static class Focus
 {
-    // A row of a list, as a part of the window's height.
-    private const float RowShare = 0.08f;
-
     private static readonly List<Widget> s_reachable = Statics.SceneList<Widget>();
 
     private static Widget? s_current;
@@ -16,18 +13,25 @@ public static class Focus
     /// <summary>The topmost window when the focus was given.</summary>
     private static Widget? s_windowThen;
 
+    /// <summary>The window in which the ring has found its first choice, and the way out on which it waits until there is one.</summary>
+    private static Widget? s_startedIn, s_waitsOn;
+
     static Focus()
     {
         Statics.OnReset(static () =>
         {
             s_current = null;
             s_windowThen = null;
+            s_startedIn = null;
+            s_waitsOn = null;
             ShowsRing = false;
         });
         Statics.OnSceneEnd(static () =>
         {
             if (s_current == null) s_current = null;         // destroyed, but still held
             if (s_windowThen == null) s_windowThen = null;
+            if (s_startedIn == null) s_startedIn = null;
+            if (s_waitsOn == null) s_waitsOn = null;
         });
     }
 
@@ -57,7 +61,15 @@ public static class Focus
     public static bool IsIn(Widget window) => ReferenceEquals(Topmost(), window);
 
     /// <summary>The last order came from keys or a gamepad.</summary>
-    public static bool ShowsRing { get; internal set; }
+    public static bool ShowsRing
+    {
+        get;
+        internal set
+        {
+            field = value;
+            if (!value) s_startedIn = null;
+        }
+    }
 
     /// <summary>What is switched off does not get it, or the keys would be dead until something else has it.</summary>
     public static void Set(Widget? widget)
@@ -107,7 +119,14 @@ public static class Focus
     /// <summary>The nearest widget that can have the focus, in a direction (y up) on the screen; null when there is none.</summary>
     public static Widget? FindNeighbour(Widget from, Vector2 direction)
     {
-        Collect(ScopeOf(from));
+        var scope = ScopeOf(from)!;
+        var neighbour = FindNeighbour(from, direction, scope);
+        return neighbour == null && scope.LetsKeysOut ? FindNeighbour(from, direction, scope.Canvas) : neighbour;
+    }
+
+    private static Widget? FindNeighbour(Widget from, Vector2 direction, Widget? scope)
+    {
+        Collect(scope);
         var best = (Widget?)null;
         var nearest = float.MaxValue;
         var start = from.ScreenArea;
@@ -115,7 +134,10 @@ public static class Focus
         {
             if (ReferenceEquals(other, from)) continue;
 
-            var distance = Distance(start, other.ScreenArea, direction);
+            var area = SeenArea(other, from);
+            if (area.IsEmpty) continue;
+
+            var distance = Distance(start, area, direction, IsWayOut(other));
             if (distance < nearest)
             {
                 best = other;
@@ -142,13 +164,40 @@ public static class Focus
         return s_reachable[(index + step + s_reachable.Count) % s_reachable.Count];
     }
 
-    /// <summary>Where the ring starts: on the yellow button, else on the first that can have it.</summary>
+    /// <summary>
+    /// Where the ring starts: on the yellow button, else on the first choice. A way out has it only where nothing else can.
+    /// </summary>
     internal static Widget? FindFirst()
     {
         Collect(Topmost());
+        var first = (Widget?)null;
         foreach (var widget in s_reachable)
+        {
             if (widget is Button { Kind: ButtonKind.Primary }) return widget;
-        return s_reachable.Count > 0 ? s_reachable[0] : null;
+            if (first == null || IsWayOut(first) && !IsWayOut(widget)) first = widget;
+        }
+
+        return first;
+    }
+
+    /// <summary>
+    /// Puts the ring on the first choice of a window that has opened, and of one that has lost what had the ring. Choices may arrive after
+    /// their window: until then the ring waits on the way out.
+    /// </summary>
+    internal static void StartRing()
+    {
+        var window = Topmost();
+        var isLost = !ReferenceEquals(s_current, null) && Current == null;
+        if (ReferenceEquals(window, s_startedIn) && !isLost) return;
+
+        s_startedIn = window;
+        var current = Addressed;
+        if (current != null && !ReferenceEquals(current, s_waitsOn)) return;
+
+        var first = FindFirst();
+        if (first == null || IsWayOut(first)) s_startedIn = null;
+        s_waitsOn = first;
+        if (first != null && !ReferenceEquals(first, current)) Show(first);
     }
 
     /// <summary>The topmost window, dialog or menu that takes the keys, or null when they belong to the world.</summary>
@@ -167,6 +216,10 @@ public static class Focus
             if (Topmost(at.Listed[i]).IsAlive(out var found)) return found;
         return at.TakesKeys ? at : null;
     }
+
+    // An X or an arrow back without a word.
+    private static bool IsWayOut(Widget widget) =>
+        widget is Button { Text.Length: 0 } button && (button.Icon == Icons.Close || button.Icon == Icons.ArrowLeft);
 
     private static Widget? ScopeOf(Widget widget)
     {
@@ -189,27 +242,45 @@ public static class Focus
         foreach (var child in at.Listed) CollectBelow(child);
     }
 
-    // Only what begins beyond the middle lies ahead. Sideways, gaps aside count three times: the eye looks straight on first.
-    private static float Distance(Rect from, Rect to, Vector2 direction)
+    // A list scrolls to its own rows, but from beside it only those can be chosen that are seen.
+    private static Rect SeenArea(Widget widget, Widget from)
     {
-        var isUpright = direction.X == 0;
-        var (ahead, beyondMiddle) = direction switch
-        {
-            { X: < 0 } => (from.X - to.Right, from.Center.X - to.Right),
-            { X: > 0 } => (to.X - from.Right, to.X - from.Center.X),
-            { Y: < 0 } => (from.Y - to.Bottom, from.Center.Y - to.Bottom),
-            _ => (to.Y - from.Bottom, to.Y - from.Center.Y),
-        };
-        if (beyondMiddle < 0) return float.MaxValue;
+        var area = widget.ScreenArea;
+        for (var at = widget.Parent; at; at = at.Parent)
+            if (at.IsMask && !at.Contains(from)) area = area.Within(at.ScreenArea);
+        return area;
+    }
 
+    // Whatever lies straight ahead comes first: the next window's slots before this one's close button, and the buttons above this one
+    // before those at the far side of the screen. Up and down, a row that ends before the column goes on may be nearer all the same.
+    private static float Distance(Rect from, Rect to, Vector2 direction, bool isWayOut)
+    {
+        if (!IsAhead(from, to, direction)) return float.MaxValue;
+
+        var isUpright = direction.X == 0;
+        var ahead = isUpright ? MathF.Max(to.Y - from.Bottom, from.Y - to.Bottom) : MathF.Max(to.X - from.Right, from.X - to.Right);
         var gap = isUpright ? MathF.Max(to.X - from.Right, from.X - to.Right) : MathF.Max(to.Y - from.Bottom, from.Y - to.Bottom);
         var aside = isUpright ? to.Center.X - from.Center.X : to.Center.Y - from.Center.Y;
+        var distance = MathF.Max(0, ahead) + MathF.Abs(aside) * (isUpright ? 0.05f : 0.2f);
+        if (gap <= 0) return distance;
 
-        // Up and down, the nearest row comes first, whatever its column. Straight ahead, it may lie a row further.
-        if (isUpright) return MathF.Max(0, ahead) + (gap > 0 ? Window.Height * RowShare : 0) + MathF.Abs(aside) * 0.05f;
+        if (isUpright) return distance + to.Height + gap;
 
-        // Whatever lies on the same line comes first, however far: the next window's slots before this one's close button.
-        if (gap > 0) ahead += Window.Width;
-        return MathF.Max(0, ahead) + MathF.Max(0, gap) * 3 + MathF.Abs(aside) * 0.2f;
+        // Whoever goes on to the next column does not want to leave.
+        return distance + Window.Width * (isWayOut ? 2 : 1) + gap * 3;
+    }
+
+    // It begins beyond the middle; what this one lies on is ahead where most of it is.
+    private static bool IsAhead(Rect from, Rect to, Vector2 direction)
+    {
+        if (to.Contains(from.Center)) return Vector2.Dot((to.Center - from.Center) / to.Size, direction) > 0.25f;
+
+        return direction switch
+        {
+            { X: < 0 } => to.Right <= from.Center.X,
+            { X: > 0 } => to.X >= from.Center.X,
+            { Y: < 0 } => to.Bottom <= from.Center.Y,
+            _ => to.Y >= from.Center.Y,
+        };
     }
 }

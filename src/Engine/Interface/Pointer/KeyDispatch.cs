@@ -13,6 +13,7 @@ internal static class KeyDispatch
 
     public static void Run()
     {
+        if (Gamepad.IsInUse || Focus.ShowsRing) Focus.StartRing();
         foreach (ref readonly var typed in Input.Typed) Dispatch(typed);
         if (Gamepad.IsConnected) DispatchGamepad();
     }

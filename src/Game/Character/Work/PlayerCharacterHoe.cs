@@ -33,12 +33,17 @@ public class PlayerCharacterHoe : Script
         if (Vector3.Distance(Position, spot) < hoe_range && Farmland.CanTill(spot)) HoeGroundAuto(spot);
     }
 
+    /// <summary>The bed before somebody. On a slant a plain metre could end in the cell in which they stand.</summary>
+    public static Vector3 FindSpotAhead(PlayerCharacter character, float range = 1)
+    {
+        var facing = character.GetFacing();
+        return character.Position + facing * (range / MathF.Max(MathF.Abs(facing.X), MathF.Abs(facing.Z)));
+    }
+
     /// <summary>Hoes the ground that the avatar looks at.</summary>
     public void HoeAhead(float range)
     {
-        // On a slant one metre could end in the cell in which the avatar stands.
-        var facing = _character.GetFacing();
-        var spot = Position + facing * (range / MathF.Max(MathF.Abs(facing.X), MathF.Abs(facing.Z)));
+        var spot = FindSpotAhead(_character, range);
         if (!_character.HasEnergy(hoe_energy)) PlayerMessage.Show("You are too tired. Rest a moment.");
         else if (Farmland.CanTill(spot)) HoeGround(spot);
         else PlayerMessage.Show("There is no room for soil here");

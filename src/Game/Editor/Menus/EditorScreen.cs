@@ -86,7 +86,7 @@ public static class EditorScreen
         var inside = UIMainMenu.AddTo(tools, s_inside, EditorHub.InsideKeys, textBox);
         inside.Object.SetActive(false);
         AddCatalogues(tools, editor, textBox);
-        var keys = App.IsMobile ? AddTouchKeys(tools) : AddKeys(tools);
+        var keys = App.IsMobile ? AddTouchKeys(tools) : AddKeys(tools.AddWidget<Widget>("Key help").Fill().ForKeys());
 
         var files = FileMenu.AddTo(edges, editor.Hub);
         var minimap = HideMinimap.AddTo(edges, editor).At(Spot.TopRight, Edge, Below);
@@ -97,6 +97,7 @@ public static class EditorScreen
         UIModeChanger.AddTo(edges, files.Buttons, editor, [tools.Object]);
         files.AddSave();
         PlayerMessages.AddTo(edges);
+        tools.AddNeed("The map editor needs a mouse and a keyboard. B leads back.");
         gear.Clicked.Add(SettingsPanel.AddOver(canvas).OnSettingsButtonClick);
 
         var hider = canvas.Object.Add<CanvasHider>();

@@ -28,7 +28,7 @@ public class UIButtonPrefab : Script
     {
         var parts = Add(parent, name, color, cellWidth: 88, width: 80, height: 72);
         parts.bgImage.Icon = icon;
-        if (key > 0) parts.bgImage.AddKeyCap($"{key}").At(Spot.TopRight, -8, -8);
+        if (key > 0) parts.bgImage.AddKeyCap($"{key}").At(Spot.TopRight, -8, -8).ForKeys();
         return parts;
     }
 

@@ -16,7 +16,7 @@ public static class StudioMenuScreen
 
     public static void Add(MaterialManager materials)
     {
-        var edges = StudioScreen.Add();
+        var edges = StudioScreen.Add(isMenu: true);
         var menu = edges.Object.Add<MenuCanvasAnimation>();
         menu.materialManager = materials;
         menu.ANMtor = edges.Object.Add<Animator>(animator => animator.Plan = s_plan);

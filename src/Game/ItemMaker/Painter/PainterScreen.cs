@@ -1,3 +1,4 @@
+using KorvelEngine;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Engine.Pictures;
@@ -32,6 +33,7 @@ public sealed class PainterScreen
         if (App.IsMobile) AddTouchKeys();
         else AddKeyHelp();
         AddFiles();
+        _edges.AddNeed("Painting needs a mouse. B leads back.");
         AddQuestions();
         Opening.Add(Open);
     }
@@ -224,7 +226,7 @@ public sealed class PainterScreen
         ("Brush size", ["Shift", "Drag"]),
         ("Turn the brush", ["Ctrl", "Drag"]),
         ("Stretch the brush", ["W", "A", "S", "D"]),
-        ("Pause", ["Esc"])).At(Spot.BottomRight, 32, 32);
+        ("Pause", ["Esc"])).At(Spot.BottomRight, 32, 32).ForKeys();
 
     private void AddFiles()
     {

@@ -17,7 +17,8 @@ public static class StudioScreen
     ];
 
     /// <summary>A new canvas; gives the area that holds on to the sides of the window.</summary>
-    public static Widget Add()
+    /// <param name="isMenu">There is neither brush nor camera, and the keyboard walks over it too.</param>
+    public static Widget Add(bool isMenu = false)
     {
         var canvas = new SceneObject("Canvas") { Layer = Layers.UI }.Add<Canvas>();
         canvas.Accent = Accent.Goods;
@@ -27,8 +28,8 @@ public static class StudioScreen
 
         // The gamepad walks over the whole screen; the keyboard's keys belong to brush and camera.
         var edges = canvas.AddEdges();
-        edges.TakesKeys = Gamepad.IsInUse;
-        Gamepad.UseChanged.Add(edges, () => edges.TakesKeys = Gamepad.IsInUse);
+        edges.TakesKeys = isMenu || Gamepad.IsInUse;
+        if (!isMenu) Gamepad.UseChanged.Add(edges, () => edges.TakesKeys = Gamepad.IsInUse);
         edges.Object.Add<GamepadBack>();
         return edges;
     }
@@ -85,7 +86,7 @@ public static class StudioScreen
         tool.Icon = icon;
         tool.CaptionWidth = 102;
         tool.Caption = caption;
-        if (key != "") tool.AddKeyCap(key).At(Spot.TopRight, -8, -8);
+        if (key != "") tool.AddKeyCap(key).At(Spot.TopRight, -8, -8).ForKeys();
         return tool;
     }
 

@@ -85,7 +85,7 @@ public partial class UIMinigameManager : Script, IKeyListener
         else if (key == Key.LeftArrow) SwitchLeft.Click();
         else if (key == Key.RightArrow) SwitchRight.Click();
         else if (key == Key.Return) PlayButton.Click();
-        else return false;
+        else return TryWalk(key);
 
         return true;
     }
@@ -175,6 +175,16 @@ public partial class UIMinigameManager : Script, IKeyListener
 
         // It would else show its old machine at the other end until the step is over.
         Wrapping.Take(null);
+    }
+
+    // Left and right turn the carousel, so the way to the button beside "Play" is down.
+    private bool TryWalk(Key key)
+    {
+        var next = key == Key.DownArrow && PlayButton.HasFocus ? TurtorialButton
+            : key == Key.UpArrow && TurtorialButton.HasFocus ? PlayButton
+            : null;
+        if (next != null) Focus.Show(next);
+        return next != null;
     }
 
     private void Highlight(SwitchType type)

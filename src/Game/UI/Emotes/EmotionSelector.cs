@@ -65,6 +65,14 @@ public class EmotionSelector : Widget
         return _emotionEntries[((int)MathF.Round(MathF.Atan2(direction.X, direction.Y) / Step) + count) % count].emotion;
     }
 
+    /// <summary>The next one clockwise for a step of 1, or back for -1; from none on to the first or the last.</summary>
+    public EmotionType EmotionBeside(EmotionType emotion, int step)
+    {
+        var count = _emotionEntries.Count;
+        var from = emotion == EmotionType.None && step < 0 ? 0 : (int)emotion;
+        return _emotionEntries[(from + step + count) % count].emotion;
+    }
+
     public void ShowChosen(EmotionType emotion)
     {
         if (emotion == _chosen) return;

@@ -26,6 +26,9 @@ public class UIEmotionCanvas : Script
     private Vector2 _openedAt;
     private bool _wasRightButtonUsed;
 
+    /// <summary>The arrow keys have chosen, and the mouse has not moved since.</summary>
+    private bool _isChosenByArrow;
+
     private enum Opener { None, Mouse, Key, Gamepad, Touch }
 
     public EmotionType currentEmotion { get; private set; } = EmotionType.None;
@@ -105,7 +108,7 @@ public class UIEmotionCanvas : Script
 
         if (isGamepad) Open(Opener.Gamepad, new Vector2(Window.Width, Window.Height) / 2, "Point with the stick and let go to play it");
         else if (isMouse) Open(Opener.Mouse, Input.PointerPosition, "Let go of the right mouse button to play it");
-        else Open(Opener.Key, Input.PointerPosition, "Let go of the key to play it");
+        else Open(Opener.Key, Input.PointerPosition, "Choose with the mouse or ← →, and let go of the key to play it");
 
         // The stick points at faces now.
         if (isGamepad) player.DisableControls(this);
@@ -142,7 +145,8 @@ public class UIEmotionCanvas : Script
         var stick = Gamepad.LeftStick + Gamepad.RightStick;
         var isGamepad = _opener == Opener.Gamepad;
         if (isGamepad && stick.Length() > 0.5f) SetCurrentEmotion(emotionSelector.EmotionTowards(stick));
-        if (!isGamepad)
+        if (_opener == Opener.Key) ListenForArrows();
+        if (!isGamepad && !_isChosenByArrow)
         {
             var hasMoved = Vector2.Distance(Input.PointerPosition, _openedAt) > MinPixels;
             SetCurrentEmotion(hasMoved ? emotionSelector.EmotionAt(Input.PointerPosition) : EmotionType.None);
@@ -150,6 +154,16 @@ public class UIEmotionCanvas : Script
 
         var isHeld = isGamepad ? Gamepad.IsHeld(WheelButton) : Input.IsHeld(_opener == Opener.Mouse ? Key.Mouse1 : WheelKey);
         if (!isHeld) PlayAndClose();
+    }
+
+    private void ListenForArrows()
+    {
+        if (Input.PointerMove != Vector2.Zero) _isChosenByArrow = false;
+        var step = (Input.IsPressed(Key.RightArrow) ? 1 : 0) - (Input.IsPressed(Key.LeftArrow) ? 1 : 0);
+        if (step == 0) return;
+
+        _isChosenByArrow = true;
+        SetCurrentEmotion(emotionSelector.EmotionBeside(currentEmotion, step));
     }
 
     private void PlayAndClose()
@@ -165,6 +179,7 @@ public class UIEmotionCanvas : Script
         if (emotionSelector == null) return;
 
         _opener = Opener.None;
+        _isChosenByArrow = false;
         SetCurrentEmotion(EmotionType.None);
         emotionSelector.Hide();
         _veil.Object.SetActive(false);

@@ -12,6 +12,18 @@ public static class DeviceHint
     /// <summary>It hides while the gamepad is in use.</summary>
     public static T ForKeys<T>(this T hint) where T : Widget => ShowWhile(hint, isGamepad: false);
 
+    /// <summary>What a screen needs that can't be used with a gamepad. It shows only while somebody tries.</summary>
+    public static void AddNeed(this Widget edges, string text)
+    {
+        var notice = edges.AddRow(14).Tall(58).At(Spot.Top, 0, 112).Named("Need");
+        notice.Look = Look.Danger;
+        notice.Corner = 29;
+        notice.Padding = new Sides(20, 0, 26, 0);
+        notice.AddSymbol(Icons.Warning);
+        notice.AddLabel(text, TextStyle.Button);
+        notice.ForGamepad();
+    }
+
     private static T ShowWhile<T>(T hint, bool isGamepad) where T : Widget
     {
         Follow();

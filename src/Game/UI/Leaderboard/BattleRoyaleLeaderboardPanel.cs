@@ -163,7 +163,7 @@ public class BattleRoyaleLeaderboardPanel : Script
         /// <param name="best">Null when the request failed.</param>
         public void Fill<T>(List<T>? best, Action<ItemBattleRoyaleRanking, T, int> show)
         {
-            _note.Text = best == null ? Failed : Nobody;
+            _note.Follow(best == null ? Failed : Nobody);
             _note.Object.SetActive(best is not { Count: > 0 });
             if (best == null) return;
 
@@ -176,7 +176,7 @@ public class BattleRoyaleLeaderboardPanel : Script
 
         public void Clear()
         {
-            _note.Text = Loading;
+            _note.Follow(Loading);
             _note.Object.SetActive(true);
             foreach (var row in rows) row.Object.Destroy();
             rows.Clear();

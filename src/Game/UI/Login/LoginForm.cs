@@ -11,6 +11,7 @@ public class LoginForm : Column
     public LoginForm()
     {
         TakesKeys = true;
+        LetsKeysOut = true;
         Padding = new Sides(44, 44, 44, 30);
     }
 

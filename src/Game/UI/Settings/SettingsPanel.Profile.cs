@@ -39,6 +39,7 @@ public partial class SettingsPanel
         panelEnterRefCode.Object.SetActive(opens);
         buttonEnterRefcode.Object.SetActive(!opens);
         panelErr.Object.SetActive(false);
+        valueRefCode.Text = "";
         Focus.Set(opens ? valueRefCode : buttonEnterRefcode);
     }
 

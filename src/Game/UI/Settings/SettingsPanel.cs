@@ -74,6 +74,7 @@ public partial class SettingsPanel : Script
         if (IsOpen) return;
 
         _opener = Focus.Current;
+        if (panelEnterRefCode.Object.IsActive) OnclickSubmitRefCode();
         ShowChoices();
         FetchProfile();
         settingsPanel.Object.SetActive(true);

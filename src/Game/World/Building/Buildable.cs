@@ -202,9 +202,11 @@ public partial class Buildable : Script
         if (TheGame.IsMobile() && mouse != null) SetBuildVisible(mouse.IsMouseHold());
     }
 
-    // A ladder is meant for the cliff before which one stands.
+    // A ladder is meant for the cliff before which one stands, and seeds for the bed that the hoe has just tilled from there.
     private Vector3 FindPlaceAhead(PlayerCharacter builder)
     {
+        if (Object.Has<Plant>()) return PlayerCharacterHoe.FindSpotAhead(builder);
+
         var way = builder.Transform.Forward * build_distance;
         return Object.Has<Ladder>() && PhysicsTool.RaycastCollisionLayer(builder.GetColliderCenter(), way, 1 << Layers.Cells, out var cliff)
             ? cliff.Point

@@ -74,7 +74,12 @@ public class EventListCanvas : Script
         if (firstTimeLoaded || bannerList.Count == 0 || !IsInHub) return;
 
         var hub = Find.First<MenuCanvas>();
-        if (hub != null && !hub.LoadPanel.IsShown && hub.MenuPanel.canvas_group!.Contains(Focus.Current)) Show();
+        if (hub != null && !hub.LoadPanel.IsShown && hub.MenuPanel.canvas_group!.Contains(Focus.Current))
+        {
+            Show();
+            // Nobody has asked for them: a press that was meant for the hub opens no page in the browser.
+            Focus.Set(buttonHide);
+        }
     }
 
     public void Show()
@@ -82,6 +87,7 @@ public class EventListCanvas : Script
         firstTimeLoaded |= bannerList.Count > 0;
         currentBannerIndex = Math.Max(0, bannerList.Count - 1);
         Arrange();
+        imageBlurBackground.FirstFocus = currentActiveBanner == null ? buttonHide : currentActiveBanner.bannerButton;
         imageBlurBackground.Show();
     }
 
@@ -94,8 +100,10 @@ public class EventListCanvas : Script
             return;
         }
 
+        var wasChosen = currentActiveBanner!.bannerButton.HasFocus;
         currentBannerIndex--;
         Arrange();
+        if (wasChosen) Focus.Set(currentActiveBanner!.bannerButton);
     }
 
     public void OnHideButtonClick() => Hide();
@@ -157,7 +165,6 @@ public class EventListCanvas : Script
 
         buttonHide = bannersParentObject.AddButton("", icon: Icons.Close).Named("Hide banner").At(Spot.TopRight, 28, 28);
         imageBlurBackground.Content = bannersParentObject;
-        imageBlurBackground.FirstFocus = buttonHide;
 
         panelError = MessageCard.AddError(imageBlurBackground);
         panelError.Text.Text = "The page of this event can't be opened.";

@@ -45,6 +45,8 @@ public class UIPopupWindowPause : BattleWindow, IKeyListener
         sliderVolume.Changed.Add(SettingsPanel.SetVolume);
         card.AddButton("Map", () => Frame!.OpenWindow(nameof(UIPopupWindowSpawnMap)), icon: Icons.Map);
         buttonHomeMenu = card.AddButton("Home", GoHome, icon: Icons.House);
+        if (TheGame.IsMobile()) return;
+
         KeyHelp.AddTo(stage,
             ("Move", ["W A S D"], "LS"),
             ("Aim", ["Mouse"], "RS"),
