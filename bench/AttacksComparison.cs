@@ -19,6 +19,8 @@ public sealed class AttacksComparison : Comparison
     private const double AimedDelay = 100;
     private const double AimedMemory = 1.05;   // code that ran for the first time stays
     private const double WatchedSeconds = 3;
+    private const double AimedSignInSeconds = 1;
+    private const int Guesses = 300;
     private const uint Avatar = 900_000;
 
     private readonly List<Host> _hosts = [];
@@ -80,6 +82,11 @@ public sealed class AttacksComparison : Comparison
             figures.Add($"{name}: longest delay", Talk(speaker, Task.Run(attack)), "ms", AimedDelay);
             figures.Add($"{name}: memory of the server", MemoryOf(server), "MB");
         }
+
+        var signInSeconds = 0.0;
+        var guessing = Task.Run(() => signInSeconds = SignInPastGuesses());
+        figures.Add($"{Guesses} wrong sign-ins at once: longest delay", Talk(speaker, guessing), "ms", AimedDelay);
+        figures.Add($"{Guesses} wrong sign-ins at once: somebody else signs in", signInSeconds, "s", AimedSignInSeconds);
 
         // The bare connections have timed out by then.
         Talk(speaker, Task.Delay(TimeSpan.FromSeconds(30)));
@@ -172,6 +179,34 @@ public sealed class AttacksComparison : Comparison
         var clock = Stopwatch.StartNew();
         Connect();
         if (clock.Elapsed.TotalSeconds > 1) throw new InvalidOperationException($"The newcomer waited {clock.Elapsed.TotalSeconds:0.0} s.");
+    }
+
+    /// <summary>Gives the seconds that a player at another address waits. The passwords are as slow as on a true host.</summary>
+    private static double SignInPastGuesses()
+    {
+        var login = new BenchMaster("--password-rounds", "210000").Address + "/v1/client/login";
+        using var attacker = new HttpClient();
+        using var player = new HttpClient(new SocketsHttpHandler { ConnectCallback = ConnectFromElsewhere });
+        player.PostAsJsonAsync(login, new { username = "ana", password = "a" }).Result.Dispose();
+
+        var guesses = Enumerable.Range(0, Guesses)
+            .Select(i => attacker.PostAsJsonAsync(login, new { username = $"guess{i}", password = "wrong horse" })).ToList();
+        Task.WaitAny([.. guesses]);
+        var clock = Stopwatch.StartNew();
+        player.PostAsJsonAsync(login, new { username = "ana", password = "b" }).Result.Dispose();   // as slow as with the right one
+        var seconds = clock.Elapsed.TotalSeconds;
+
+        Thread.Sleep(5000);
+        attacker.CancelPendingRequests();
+        return seconds;
+    }
+
+    private static async ValueTask<Stream> ConnectFromElsewhere(SocketsHttpConnectionContext context, CancellationToken stop)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        socket.Bind(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
+        await socket.ConnectAsync(IPAddress.Loopback, context.DnsEndPoint.Port, stop);
+        return new NetworkStream(socket, ownsSocket: true);
     }
 
     private Peer Enter(PeerEvents? listener = null, string? account = null)

@@ -14,6 +14,7 @@ public static class ServerPaths
     public const string PlayerRights = "/player_rights";
     public const string EndedSessions = "/ended_sessions";
     public const string UpdatePlaces = "/update_places";
+    public const string ReachDiamonds = "/reach_diamonds";
     public const string ClaimCopies = "/claim_copies";
     public const string InventoryUpdate = "/inventory_update";
     public const string MapChanges = "/map_changes";

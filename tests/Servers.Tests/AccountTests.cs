@@ -32,9 +32,14 @@ public class AccountTests
     [InlineData("server_announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("Server Аnnouncement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]   // with a Cyrillic A
     [InlineData("аna", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]                   // with a Cyrillic a
+    [InlineData("Ｓerver Announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
+    [InlineData("ａｎａ", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
+    [InlineData("ᴬⁿa", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
+    [InlineData("ﬁona", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("ben", "b@example.org", "short", null, HttpStatusCode.BadRequest)]
     [InlineData("ben", "no address", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData("ana\u3164", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
+    [InlineData("ana\uFEE1", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]   // a letter as it ends a word
     [InlineData("<b>", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData(null, null, null, null, HttpStatusCode.BadRequest)]
     [InlineData("ben", "b@example.org", "long enough", "NOBODY", HttpStatusCode.NotFound)]
@@ -43,6 +48,7 @@ public class AccountTests
     {
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync("ana");
+        await server.AddPlayerAsync("fiona");
 
         Assert.NotEmpty(await RefusalAsync(ana.PostAsync("/register", new { username, email, password, referralCode }), status));
     }
@@ -59,6 +65,42 @@ public class AccountTests
         await RefusalAsync(Register("cleo", ana.Email), HttpStatusCode.Conflict);
         await RefusalAsync(Register("cleo", "cleo@example.org"), HttpStatusCode.NotFound);
         await RefusalAsync(Register("cleo", ana.Email), HttpStatusCode.TooManyRequests);
+    }
+
+    [Fact]
+    public async Task Nobody_learns_by_endless_changes_of_address_who_has_an_account()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { MostRegistrations = 3 });
+        var ana = await server.AddPlayerAsync();
+        var thief = await server.AddPlayerAsync();
+        Task Change(string email) => thief.PostAsync("/set_email", new { email });
+
+        for (var i = 0; i < 2; i++) await RefusalAsync(Change(ana.Email), HttpStatusCode.Conflict);
+        await Change("thief@example.org");
+        await RefusalAsync(Change(ana.Email), HttpStatusCode.TooManyRequests);
+    }
+
+    [Fact]
+    public async Task An_address_that_nobody_has_confirmed_is_free_for_its_owner()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { AskForCodes = true });
+        var thief = await server.AddPlayerAsync("thief");
+        await thief.PostAsync("/set_email", new { email = "ana@example.org" });
+
+        var ana = await server.AddPlayerAsync("ana");
+        await ana.PostAsync("/send_email_code");
+        var code = server.LastCode;
+        await thief.PostAsync("/set_email", new { email = "other@example.org" });
+        await thief.PostAsync("/set_email", new { email = "ana@example.org" });
+        await ana.PostAsync("/verify_email_code", new { code });
+        Assert.Equal("ana@example.org true", (await ana.GetAsync("/account")).Show("email", "email_confirmed"));
+
+        // The address is hers from now on, also for a code that was asked for before.
+        await RefusalAsync(thief.PostAsync("/set_email", new { email = "ANA@example.org" }), HttpStatusCode.Conflict);
+        await ana.PostAsync("/forgotten_password_send_email", new { email = "ana@example.org" });
+        var reset = new { email = "ana@example.org", reset_code = server.LastCode, new_password = "battery staple" };
+        await ana.PostAsync("/forgotten_password_reset", reset);
+        await ana.SignInAsync("battery staple");
     }
 
     [Theory]

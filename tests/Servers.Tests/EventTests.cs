@@ -1,5 +1,7 @@
 using System.Net;
 using System.Text.Json.Nodes;
+using Corvane.Netcode.Transport;
+using Quorrin.Servers.Region;
 using static Quorrin.Servers.Tests.TestPlayer;
 
 namespace Quorrin.Servers.Tests;
@@ -95,7 +97,7 @@ public class EventTests
     }
 
     [Fact]
-    public async Task A_diamond_counts_only_where_the_region_server_has_seen_the_player()
+    public async Task A_diamond_counts_only_for_who_has_walked_there()
     {
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
@@ -108,10 +110,29 @@ public class EventTests
 
         var accountId = (await ana.PostAsServerAsync("/find_player", new { token = ana.Token })).Text("id");
         await ana.PostAsServerAsync("/update_places", new { places = new[] { new { accountId, x = 80, y = 0, z = 2 } } });
+        server.Advance(TimeSpan.FromSeconds(20));
         await RefusalAsync(Claim(), HttpStatusCode.Forbidden);
 
-        // Time enough to walk there.
-        server.Advance(TimeSpan.FromSeconds(20));
+        await ana.PostAsServerAsync("/reach_diamonds", new { accountId, diamondIds = new[] { diamondId } });
         Assert.Equal(1, (await Claim()).Number("diamondCount"));
+    }
+
+    [Fact]
+    public void Who_jumps_to_a_diamond_has_reached_it_no_sooner_than_by_running()
+    {
+        var start = HostTimestamp.Start;
+        var steps = new Footsteps(default, [new("near", 5, 0, 0), new("far", 100, 0, 0)], start);
+        List<string> At(float x, double seconds)
+        {
+            List<string> reached = [];
+            steps.Follow(new(x, 0, 0), start + HostTimespan.FromSeconds(seconds), reached);
+            return reached;
+        }
+
+        Assert.Equal(["near"], At(0, 0));
+        Assert.Empty(At(100, 0.1));
+        Assert.Empty(At(100, 9));
+        Assert.Equal(["far"], At(100, 10));
+        Assert.Empty(At(100, 11));
     }
 }

@@ -92,6 +92,31 @@ public class PlayTests
     }
 
     [Fact]
+    public async Task An_account_has_one_place_among_all_rooms()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        async Task<string> ReportAsync(int port, params string[] accountIds) => string.Join(' ', (await ana.PostAsServerAsync(
+            "/battle_royale_update_server", new { ip = "10.0.0.7", port, accountIds })).List("refusedAccountIds"));
+
+        Assert.Equal("", await ReportAsync(7000, "ana", "ben"));
+        Assert.Equal("ana", await ReportAsync(7001, "ana", "cleo"));
+        Assert.Equal("", await ReportAsync(7000, "ana"));
+        Assert.Equal("", await ReportAsync(7001, "ben", "cleo"));
+
+        server.Advance(TimeSpan.FromSeconds(100));   // the first room has fallen silent
+        Assert.Equal("", await ReportAsync(7001, "ana"));
+
+        for (var i = 0; i < 10; i++)
+        {
+            await ReportAsync(7001);
+            Assert.Equal("", await ReportAsync(7001, "ana"));
+        }
+        await ReportAsync(7001);
+        Assert.Equal("ana", await ReportAsync(7001, "ana"));
+    }
+
+    [Fact]
     public async Task The_server_api_wants_the_secret_of_the_data_folder()
     {
         await using var server = await TestServer.StartAsync();

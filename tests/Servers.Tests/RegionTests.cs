@@ -268,6 +268,22 @@ public sealed partial class RegionTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Who_walks_to_a_diamond_can_take_it()
+    {
+        await _anasAccount.PostAsync("/minigame_diamond_hunter_activate_progress", new { shouldCreateNew = false });
+        var props = await _anasAccount.PostAsync(
+            "/load_map_objects", new { itemTypes = new[] { "Prop" }, minX = 0, maxX = 9, minY = 0, maxY = 9 });
+        var claim = new { diamondId = props.List("mapObjects")[0].Text("_id") };
+        bool TryClaim() => Record.ExceptionAsync(
+            () => _anasAccount.PostAsync("/minigame_diamond_hunter_update_progress", claim)).AsTask().Result == null;
+
+        await _anasAccount.PostAsServerAsync("/region_update_server", new { address = "127.0.0.1:5212", connections = 2 });
+        Assert.False(TryClaim());
+        _ana.Send(Ana + Transform, Bytes.Movement(3, 4));
+        Visitor.Wait(TryClaim);
+    }
+
+    [Fact]
     public async Task On_a_bad_network_every_line_arrives_once()
     {
         await Open(settings => settings with { Loss = 10, Delay = 100 });

@@ -8,6 +8,7 @@ public static class Statics
 {
     private static readonly List<Action> s_resets = [];
     private static readonly List<Action> s_sceneEnds = [];
+    private static readonly List<Action> s_undrawn = [];
 
     public static void OnReset(Action reset)
     {
@@ -29,19 +30,22 @@ public static class Statics
         return list;
     }
 
+    /// <summary>When a scene ends, what was destroyed with it leaves the list.</summary>
     public static List<T> List<T>()
     {
         var list = new List<T>();
         OnReset(list.Clear);
+        if (typeof(T).IsAssignableTo(typeof(SceneThing)))
+            OnSceneEnd(() => list.RemoveAll(static thing => thing is SceneThing { IsDestroyed: true }));
         return list;
     }
 
-    /// <summary>For what drawing takes off the list. Without a window nothing is drawn, so the end of a scene does it too.</summary>
+    /// <summary>For what drawing takes off the list. Without a window <see cref="ForgetUndrawn"/> does.</summary>
     /// <param name="tryEnd">Whether it is over; called once when it is.</param>
     public static List<T> DrawnList<T>(Predicate<T> tryEnd)
     {
         var list = new List<T>();
-        OnSceneEnd(() => list.RemoveAll(tryEnd));
+        lock (s_resets) s_undrawn.Add(() => list.RemoveAll(tryEnd));
         OnReset(list.Clear);
         return list;
     }
@@ -56,10 +60,18 @@ public static class Statics
     /// <summary>One reference to anything of a scene is enough to hold all of it, and the island weighs 55 MB.</summary>
     internal static void EndScene()
     {
+        ForgetUndrawn();
         Subscription.ReleaseEnded();
         ComponentClass.ForgetDestroyed();
         lock (s_resets)
             foreach (var forget in s_sceneEnds) forget();
+    }
+
+    /// <summary>Also from time to time in a server, whose scene never ends while people come and go.</summary>
+    internal static void ForgetUndrawn()
+    {
+        lock (s_resets)
+            foreach (var forget in s_undrawn) forget();
     }
 
     internal static void Reset()

@@ -13,6 +13,7 @@ namespace Quorrin.Engine;
 public static class App
 {
     // After a stall, or a night in standby, the game goes on from where it stood.
+    private const int FramesBetweenSweeps = 600;
     private const double LongestFrame = 0.25;
 
     private static string? s_dataFolder;
@@ -222,6 +223,7 @@ public static class App
             var now = clock.Elapsed.TotalSeconds * speed;
             Loop.Frame(FrameSeconds > 0 ? FrameSeconds : (float)Math.Min(now - last, LongestFrame));
             Window.Present();
+            if (IsHeadless && Time.FrameCount % FramesBetweenSweeps == 0) Statics.ForgetUndrawn();
             last = now;
 
             next = Math.Max(next + (FrameSeconds > 0 ? FrameSeconds : 1.0 / FramesPerSecond), now);

@@ -68,7 +68,9 @@ public partial class SingletonMasterClient
     private static void Deliver<T>(ResultWrapper<T> answer, Finish<T>? finish)
     {
         // A cancelled request is no error. All are cancelled when the game ends.
-        if (answer.Exception is not (null or OperationCanceledException)) Log.Exception(answer.Exception);
+        // A refusal is play, and its stack would only hide the true errors.
+        if (MasterServerError.IsRefusal(answer.Exception)) Log.Error($"The master server says no: {answer.Exception!.Message}");
+        else if (answer.Exception is not (null or OperationCanceledException)) Log.Exception(answer.Exception);
         if (finish == null || Call(finish, answer.Result, answer.Exception) is not { } fault) return;
 
         if (answer.Exception == null) Call(finish, default, fault);

@@ -52,10 +52,10 @@ public class SingletonMasterServer : Singleton
         return new(text, null);
     }
 
-    /// <summary>Tells where the room is and how many players are in it.</summary>
-    public static Task<ResultWrapper<ServerUpdateBattleRoyaleServer>> CreateOrUpdateMinigameServer(
+    /// <summary>Tells where the room is and who is in it.</summary>
+    public static Task<ResultWrapper<ServerResponseBattleRoyaleRoom>> CreateOrUpdateMinigameServer(
         ServerUpdateBattleRoyaleServer request) =>
-        Post<ServerUpdateBattleRoyaleServer>(ServerPaths.BattleRoyaleUpdateServer, request);
+        Post<ServerResponseBattleRoyaleRoom>(ServerPaths.BattleRoyaleUpdateServer, request);
 
     /// <summary>Names for the computer's fighters.</summary>
     public static Task<ResultWrapper<ClientBattleRoyaleUsernamesResponse>> FetchRandomUsernames(

@@ -8,11 +8,21 @@ public class ServerUpdateBattleRoyaleServer
     public int connectedPlayerCount;
 }
 
-/// <summary>What our own room servers report. Without the last field a room counts as open.</summary>
+/// <summary>What our own room servers report. Without the last two fields a room counts as open, and its members are not known.</summary>
 public class ServerUpdateBattleRoyaleRoom : ServerUpdateBattleRoyaleServer
 {
     /// <summary>It is in a match, full or locked, and is not offered to players.</summary>
     public bool isClosed;
+
+    /// <summary>The accounts of those members who have shown a valid <see cref="RoomTicket"/>.</summary>
+    public List<string>? accountIds;
+}
+
+/// <summary>The reply to that report.</summary>
+public class ServerResponseBattleRoyaleRoom : ServerUpdateBattleRoyaleServer
+{
+    /// <summary>Those of the accounts that may not stay, since they have a place in another room.</summary>
+    public List<string>? refusedAccountIds;
 }
 
 public class ClientResponseGetBattleRoyaleServerSuccess

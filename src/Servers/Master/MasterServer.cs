@@ -45,9 +45,9 @@ internal sealed class MasterServer : IAsyncDisposable
         Regions = new(this);
         CopyClaims = new(this);
         MapNews = new(this);
-        Sightings = new(this);
         Arrivals = new(this);
         LocalRooms = new(this);
+        RoomPlaces = new(this);
         Folk = new(this);
         Providers = new(() => settings.TrialSignIn ? ProviderSettings.ForTrials(new Uri(Url).Port) : settings.Providers);
 
@@ -79,7 +79,6 @@ internal sealed class MasterServer : IAsyncDisposable
     public RegionServers Regions { get; }
     public CopyClaims CopyClaims { get; }
     public MapNews MapNews { get; }
-    public Sightings Sightings { get; }
     public Arrivals Arrivals { get; }
 
     /// <summary>A game that enters the island asks for several parts of it at once.</summary>
@@ -88,6 +87,7 @@ internal sealed class MasterServer : IAsyncDisposable
     public RequestTurns ChangeTurns { get; } = new(atOnce: 1);
 
     public LocalRooms LocalRooms { get; }
+    public RoomPlaces RoomPlaces { get; }
 
     public FolkProcess Folk { get; }
     public ProviderQuestions Providers { get; }

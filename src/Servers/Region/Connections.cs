@@ -31,6 +31,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
 
     private readonly MessageRouter _router = new(relay, new(relay, master), settings.Console);
     private readonly List<Task> _pendingSaves = [];
+    private List<string> _reachedDiamonds = [];
 
     /// <summary>An estimate of the memory that all connections held which have ended so far.</summary>
     public long ReleasedBytes { get; private set; }
@@ -66,6 +67,25 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
 
             _router.Tick();
             _pendingSaves.RemoveAll(save => save.IsCompleted);
+        }
+    }
+
+    /// <summary>Tells the master server who has walked to a hidden diamond.</summary>
+    public void FollowToDiamonds()
+    {
+        lock (_lock)
+        {
+            foreach (var (account, player) in _byAccount)
+            {
+                if (player.Place is not { } place) continue;
+
+                player.Footsteps!.Follow(place, Host.Now, _reachedDiamonds);
+                if (_reachedDiamonds.Count == 0) continue;
+
+                var reached = _reachedDiamonds;
+                _reachedDiamonds = [];
+                Task.Run(() => master.ReachDiamonds(account, reached));
+            }
         }
     }
 
@@ -221,6 +241,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             player.Pets = rights.pets;
             player.SharesIsland = rights.sharesIsland;
             player.Session = rights.session;
+            player.Footsteps = new(new(account.x, account.y, account.z), rights.diamonds ?? [], Host.Now);
             _byAccount[account.id!] = player;
             relay.Add(player);
             HandleHeld(player);

@@ -51,6 +51,9 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
 
     public Task SavePlaces(List<PlayerPlace> places) => Ask<ClientResponseUpdate>(ServerPaths.UpdatePlaces, new PlayerPlaces(places));
 
+    public Task ReachDiamonds(string account, List<string> diamonds) =>
+        Ask<ClientResponseUpdate>(ServerPaths.ReachDiamonds, new ReachedDiamonds(account, diamonds), Tries);
+
     public Task Report(string address, int players) => Ask<Done>(
         ServerPaths.RegionUpdateServer, new ClientResponseServer { address = address, connections = players, publicKey = _publicKey });
 

@@ -41,6 +41,9 @@ internal sealed class Player(Peer peer)
     /// <summary>Where its avatar was last seen.</summary>
     public Vector3? Place { get; set; }
 
+    /// <summary>Null until it is signed in.</summary>
+    public Footsteps? Footsteps { get; set; }
+
     /// <summary>Lines of chat and gestures, which all others have to look at.</summary>
     public RateLimit ChatLines { get; } = new(perSecond: 2, mostSaved: 20);
 

@@ -37,6 +37,7 @@ internal sealed class RegionServer : IAsyncDisposable
         _host.SetListener(events);
         _loops = Task.WhenAny(
             Repeat(0.05, _connections.Tick), Repeat(0.05, TellMapChanges), Repeat(2, Report),
+            Repeat(0.2, _connections.FollowToDiamonds),
             Repeat(settings.SavePause.TotalSeconds, SaveAll)).Unwrap();
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Corvane.Addon;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
@@ -136,6 +137,39 @@ public sealed class RoomServerTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_a_place_in_another_room_decides_nothing_here_and_has_to_leave()
+    {
+        _room.ServerToken = "secret";
+        var answer = new TaskCompletionSource<string>();
+        _master.Answer("/v1/dev/battle_royale_update_server", _ => answer.Task);
+        var ana = JoinWithTicket("7", "ana");
+        ana.Send(NetworkIds.Room, new NetcodeMMLoadSceneGameMessage());
+        SendAndWait(ana, "7", isReady: false);
+        Assert.False(_room.IsGameRunning);
+        _world.PlayUntil(() => _master.Asked.Last().Contains("\"7\""), "the report");
+
+        answer.SetResult("""{"refusedAccountIds":["7"]}""");
+        _world.PlayUntil(() => ana.HasLeft && _room.PlayerCount == 0, "the goodbye");
+        _master.Answer("/v1/dev/battle_royale_update_server", 200, "{}");
+        var ben = JoinWithTicket("8", "ben");
+        _world.PlayUntil(() => _room.Players[0].HasPlace, "the answer");
+        ben.Send(NetworkIds.Room, new NetcodeMMLoadSceneGameMessage());
+        _world.PlayUntil(() => _room.IsGameRunning, "the match");
+    }
+
+    [Fact]
+    public void A_room_that_somebody_keeps_locked_opens_again()
+    {
+        var ana = Join("ana");
+        var config = _room.roomConfig with { roomPassword = "sesame" };
+        ana.Send(NetworkIds.Room, new NetcodeMMSetRoomConfigMessage { playerId = "ana", roomConfig = config });
+        _world.PlayUntil(() => !_room.IsOpen, "the lock");
+
+        _world.Play(_room.lockedSeconds + 1);
+        _world.PlayUntil(() => ana.HasLeft && _room.IsOpen, "the open room");
+    }
+
+    [Fact]
     public void A_member_is_seen_without_prizes_that_the_account_does_not_own()
     {
         _master.Answer("/v1/dev/foreign_prizes", 200, """["sneakers"]""");
@@ -182,6 +216,36 @@ public sealed class RoomServerTests : IDisposable
         Assert.Empty(Corvane.Scene.Core.NetworkManager.GetPeers());
         Join("ana");
         hosts.ForEach(silent => silent.Dispose());
+    }
+
+    [Fact]
+    public void Strangers_do_not_fill_the_log()
+    {
+        _room.roomConfig.roomPassword = "sesame";
+        var lines = new ConcurrentQueue<string>();
+        void Note(LogEntry entry)
+        {
+            if (!entry.Text.StartsWith("Added server")) lines.Enqueue(entry.Text);   // the room's own first report
+        }
+        Log.Written += Note;
+
+        for (var i = 0; i < 20; i++) Refusal(new() { playerId = "ana" });
+        Assert.Empty(lines);
+
+        // A few send rubbish, and the others find the room full.
+        var host = NetworkHostHelper.Instance!.NetworkHost;
+        host.MaxConnections = 5;
+        for (var i = 0; i < 100; i++)
+        {
+            using var silent = new Host(RegionConnection.CreateHostConfig());
+            var peer = silent.Connect(host.GetLoopbackAddress());
+            _world.PlayUntil(() => !peer.Connecting, "an answer");
+            if (peer.Connected) peer.Send(new Word("rubbish"));
+        }
+        _world.Play(1);
+
+        Log.Written -= Note;
+        Assert.InRange(lines.Count, 0, 20);
     }
 
     [Fact]
@@ -262,6 +326,15 @@ public sealed class RoomServerTests : IDisposable
         client.Send(NetworkIds.Room, new Corvane.Scene.Components.NetworkMessageRequest());
         client.Send(NetworkIds.Room, new NetcodeMMJoinRoomMessage { playerId = name, playerName = name });
         _world.PlayUntil(() => _room.GetRoomPlayerByID(name) != null, $"{name} in the room");
+        return client;
+    }
+
+    private RemotePeer JoinWithTicket(string id, string name)
+    {
+        var client = Connect();
+        var ticket = RoomTicket.Issue("secret", id, name, DateTime.UtcNow);
+        client.Send(NetworkIds.Room, new NetcodeMMJoinRoomMessage { playerId = id, playerName = name, ticket = ticket });
+        _world.PlayUntil(() => _room.GetRoomPlayerByID(id) != null, $"{name} in the room");
         return client;
     }
 

@@ -4,7 +4,7 @@ namespace Quorrin.Engine.Interface;
 
 public partial class Widget
 {
-    private static readonly List<Widget> s_found = [];
+    private static readonly List<Widget> s_found = Statics.SceneList<Widget>();
 
     private Vector2 _arrangedSize;
     private Vector2 _measured;

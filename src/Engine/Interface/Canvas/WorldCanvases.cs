@@ -11,7 +11,7 @@ internal static class WorldCanvases
 {
     private static readonly Painter s_painter = new();
     private static readonly ConditionalWeakTable<Canvas, Record> s_records = [];
-    private static readonly List<Canvas> s_seen = [];
+    private static readonly List<Canvas> s_seen = Statics.SceneList<Canvas>();
 
     /// <summary>From the farthest to the nearest.</summary>
     public static IReadOnlyList<Canvas> FindSeen()

@@ -9,19 +9,27 @@ public static class Focus
     // A row of a list, as a part of the window's height.
     private const float RowShare = 0.08f;
 
-    private static readonly List<Widget> s_reachable = [];
+    private static readonly List<Widget> s_reachable = Statics.SceneList<Widget>();
 
     private static Widget? s_current;
 
     /// <summary>The topmost window when the focus was given.</summary>
     private static Widget? s_windowThen;
 
-    static Focus() => Statics.OnReset(static () =>
+    static Focus()
     {
-        s_current = null;
-        s_windowThen = null;
-        ShowsRing = false;
-    });
+        Statics.OnReset(static () =>
+        {
+            s_current = null;
+            s_windowThen = null;
+            ShowsRing = false;
+        });
+        Statics.OnSceneEnd(static () =>
+        {
+            if (s_current == null) s_current = null;         // destroyed, but still held
+            if (s_windowThen == null) s_windowThen = null;
+        });
+    }
 
     /// <summary>Null while nothing has the focus.</summary>
     public static Widget? Current => s_current != null && s_current.IsActiveAndEnabled ? s_current : null;

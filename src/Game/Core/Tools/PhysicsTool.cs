@@ -7,7 +7,7 @@ namespace KorvelEngine;
 /// <summary>What is under somebody's feet, and what is in the way. Triggers never are.</summary>
 public static class PhysicsTool
 {
-    private static readonly List<Hit> s_hits = [];
+    private static readonly List<Hit> s_hits = Statics.SceneList<Hit>();
 
     /// <summary>
     /// Probes the ground below a centre and on four sides of it. The distance is from the root up to the mean height of the ground; what

@@ -151,13 +151,19 @@ public sealed class NetworkHostHelper : Component
 
     private void HandleConnect(Peer peer)
     {
-        Log.Info($"<color=green>[Peer Connected]: {peer.Remote}</color>", this);
+        LogAsClient($"<color=green>[Peer Connected]: {peer.Remote}</color>");
         OnPeerConnected.Raise(peer);
     }
 
     private void HandleDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? error)
     {
-        Log.Info($"<color=red>[Peer Disconnected]: {peer.Remote}</color>", this);
+        LogAsClient($"<color=red>[Peer Disconnected]: {peer.Remote}</color>");
         OnPeerDisconnected.Raise(peer);
+    }
+
+    // Anybody can connect to a server. Who joins is logged there.
+    private void LogAsClient(string text)
+    {
+        if (!IsDedicatedServer) Log.Info(text, this);
     }
 }

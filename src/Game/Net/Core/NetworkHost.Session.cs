@@ -138,7 +138,7 @@ public sealed partial class NetworkHost
         {
             if (_isOver) return;
 
-            if (exception != null) NetworkManager.Report(exception, _owner);
+            if (exception != null && NetworkManager.PeerLines.TryTake()) NetworkManager.Report(exception, _owner);
             NetworkManager.Info($"[Host] Disconnected from '{peer.Remote}': {reason}", _owner);
             Notify(peer, listener => listener.OnPeerDisconnect(peer, reader, reason, exception));
             lock (_lock) _listeners.Remove(peer);
@@ -179,10 +179,12 @@ public sealed partial class NetworkHost
                 }
             }
 
+            request.Reject();
+            if (!NetworkManager.PeerLines.TryTake()) return;
+
             NetworkManager.Warn(
                 $"[Host] Maximum connections {_owner.MaxConnections} reached. Connection request from '{request.Remote}' rejected.",
                 _owner);
-            request.Reject();
         }
 
         /// <summary>Somebody who listens to the host has accepted it already, perhaps with a listener.</summary>

@@ -14,6 +14,9 @@ public static partial class NetworkManager
     /// <summary>Whether warnings and caught errors go into the log.</summary>
     public static bool LogExceptions { get; set; } = true;
 
+    /// <summary>The lines that other peers may still cause.</summary>
+    internal static LineLimit PeerLines { get; private set; } = new();
+
     /// <summary>Whether connections, spawns and changes of ownership go into the log.</summary>
     public static bool LogEvents { get; set; } = true;
 
@@ -111,6 +114,7 @@ public static partial class NetworkManager
         s_observers = [];
         DuplicateTimeout = 2000;
         LogExceptions = true;
+        PeerLines = new();
         LogEvents = true;
         RelaysUnknownIds = true;
         TTL = 8;

@@ -2,6 +2,7 @@ using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Transport.Addon;
 using Corvane.Netcode.Util;
+using Corvane.Scene.Core;
 using KorvelEngine.Game;
 using Quorrin.Engine;
 
@@ -23,11 +24,14 @@ public partial class NetcodeRoom
         private bool _isStateDue;
         private double _nextState;
         private double? _guestsAloneSince;
+        private double? _lockedSince;
 
         public NetcodeRoom Context { get; } = room;
 
         private bool IsFull => Context.PlayerCount >= Context.roomConfig.maxPlayerCanJoinRoom;
         private bool HasDecider => Array.Exists(Context._roomPlayers, Context.MayDecide);
+        private bool IsLockedForOne =>
+            Context.PlayerCount == 1 && (Context.HasPassword || Context.roomConfig.maxPlayerCanJoinRoom == 1);
         private Peer[] MemberPeers => Array.ConvertAll(Context._roomPlayers, member => member.peer!);
 
         public void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
@@ -54,6 +58,7 @@ public partial class NetcodeRoom
         {
             if (Time.UnscaledNow >= Context._startTime) LoadSceneGame();
             if (Time.UnscaledNow - _guestsAloneSince >= Context.guestSeconds) SendGuestsHome();
+            OpenLockedRoom();
 
             // However often members ask or change their minds, the others get a few states a second.
             if (_isStateDue && Time.UnscaledNow >= _nextState) Broadcast();
@@ -73,6 +78,18 @@ public partial class NetcodeRoom
             Context.SendNetworkMessage(
                 new NetcodeMMLoadSceneGameMessage { MessageAttribute = MessageAttribute.ClientRpc, gameName = scene }, MemberPeers);
             Scenes.Load(scene);
+        }
+
+        public void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, IReadOnlyCollection<string> refusedIds)
+        {
+            foreach (var member in members)
+            {
+                if (Context.GetRoomPlayerByID(member.playerId) != member) continue;
+
+                member.HasPlace = !refusedIds.Contains(member.playerId);
+                if (!member.HasPlace && !member.IsGuest)
+                    Leave(member, new Dismissal("You still have a place in another battle. Try again in a moment."));
+            }
         }
 
         private static T? ReadCommand<T>(Reader reader) where T : MethodMessage, new()
@@ -109,7 +126,8 @@ public partial class NetcodeRoom
 
         private Action<NetcodeRoomPlayer> ForHost(Action command) => member =>
         {
-            if (Context.IsHost(member) && Context.MayDecide(member) && !Context.IsGameRunning) command();
+            var mayDecide = Context.MayDecide(member) && (member.HasPlace || string.IsNullOrEmpty(Context.ServerToken));
+            if (Context.IsHost(member) && mayDecide && !Context.IsGameRunning) command();
         };
 
         private void RunCommand(Peer peer, Action<NetcodeRoomPlayer> command)
@@ -145,7 +163,7 @@ public partial class NetcodeRoom
             };
             Context._pendingPlayers.Add(member.playerId, member);
             OnMembersChanged();
-            Log.Info("[JOIN ROOM]: Join room success");
+            if (NetworkManager.PeerLines.TryTake()) Log.Info("[JOIN ROOM]: Join room success");   // guests come and go without end
             Context.OnJoinRoomSuccess.Raise(Context);
         }
 
@@ -167,7 +185,6 @@ public partial class NetcodeRoom
 
         private void Refuse(Peer peer, string reason)
         {
-            Log.Warning($"[JOIN ROOM]: Join room failed. Reason: {reason}");
             Context.SendNetworkMessage(
                 new NetcodeMMJoinRoomMessage { MessageAttribute = MessageAttribute.ClientRpc, detailInfo = reason }, peer);
             peer.Disconnect();
@@ -181,7 +198,7 @@ public partial class NetcodeRoom
 
         private void Leave(NetcodeRoomPlayer member, Dismissal? reason = null)
         {
-            Log.Info($"[LEAVE ROOM]: {member.playerId}");
+            if (NetworkManager.PeerLines.TryTake()) Log.Info($"[LEAVE ROOM]: {member.playerId}");
             member.peer!.Disconnect(reason);
             Context._pendingPlayers.Remove(member.playerId);
             OnMembersChanged();
@@ -209,6 +226,13 @@ public partial class NetcodeRoom
         private void SendGuestsHome()
         {
             foreach (var guest in Context._roomPlayers) Leave(guest, new Dismissal("Please sign in again."));
+        }
+
+        private void OpenLockedRoom()
+        {
+            if (!IsLockedForOne) _lockedSince = null;
+            else if (Time.UnscaledNow - (_lockedSince ??= Time.UnscaledNow) >= Context.lockedSeconds)
+                Leave(Context._roomPlayers[0], new Dismissal("Nobody could join you, so the room is open to others again."));
         }
 
         private void MakeHost(NetcodeRoomPlayer member)

@@ -16,9 +16,11 @@ public class NetworkServer : Script
     private NetworkHostHelper _networkHostHelper = null!;
     private NetcodeRoom _netcodeRoom = null!;
     private AppSettings _appSettings = null!;
-    private (int Players, bool IsOpen) _reported;
 
-    private (int Players, bool IsOpen) Status => (_netcodeRoom.PlayerCount, _netcodeRoom.IsOpen);
+    // The room replaces its list of members when somebody comes or goes.
+    private (IReadOnlyList<NetcodeRoomPlayer> Players, bool IsOpen) _reported;
+
+    private (IReadOnlyList<NetcodeRoomPlayer> Players, bool IsOpen) Status => (_netcodeRoom.Players, _netcodeRoom.IsOpen);
 
     protected override void OnCreate()
     {
@@ -74,7 +76,8 @@ public class NetworkServer : Script
 
     private async Task<Exception?> Report()
     {
-        _reported = Status;
+        var reported = Status;
+        _reported = reported;
         var address = await SingletonMasterServer.GetPublicIPv4Address();
         if (address.Exception != null) return address.Exception;
 
@@ -82,9 +85,12 @@ public class NetworkServer : Script
         {
             ip = address.Result,
             port = _networkHostHelper.NetworkHost.GetBindAddress().Port,
-            connectedPlayerCount = _reported.Players,
-            isClosed = !_reported.IsOpen,
+            connectedPlayerCount = reported.Players.Count,
+            isClosed = !reported.IsOpen,
+            accountIds = [.. reported.Players.Where(member => !member.IsGuest).Select(member => member.playerId)],
         };
-        return (await SingletonMasterServer.CreateOrUpdateMinigameServer(report)).Exception;
+        var (answer, error) = await SingletonMasterServer.CreateOrUpdateMinigameServer(report);
+        if (error == null) _netcodeRoom.SettlePlaces(reported.Players, answer?.refusedAccountIds ?? []);
+        return error;
     }
 }

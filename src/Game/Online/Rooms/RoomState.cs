@@ -62,6 +62,9 @@ public class NetcodeRoomPlayer
     public bool isReady;
 
     [JsonIgnore] public bool IsGuest => playerName == null;
+
+    /// <summary>Known only to the server: the master server has agreed that the account's place is in this room.</summary>
+    [JsonIgnore] public bool HasPlace { get; set; }
 }
 
 /// <summary>A room in a few words, for lists and titles.</summary>

@@ -43,6 +43,7 @@ internal static class Accounts
     public static string Create(MasterServer server, DatabaseConnection data, NewAccount account)
     {
         RefuseTaken(data, account);
+        var emailKey = account.Email == null ? null : EmailAddresses.Claim(data, account.Email, account.EmailConfirmed);
 
         var id = Ids.New();
         var address = "0x" + RandomNumberGenerator.GetHexString(40, lowercase: true);
@@ -54,7 +55,7 @@ internal static class Accounts
             VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12, ?13)
             """,
             id, account.Username, KeyOf(account.Username), NameLook.Of(account.Username), account.Password,
-            account.Email, account.Email == null ? null : KeyOf(account.Email), account.EmailConfirmed, address,
+            account.Email, emailKey, account.EmailConfirmed, address,
             RandomNumberGenerator.GetString(CodeLetters, 8), account.EnteredRefCode, StartingPoints, server.Now);
 
         server.Rewards.Welcome(data, id, server.Now);

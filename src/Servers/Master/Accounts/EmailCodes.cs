@@ -35,7 +35,10 @@ internal static class EmailCodes
             account, purpose, server.Now);
         if (tried == 0) return (bool?)null;
 
-        return data.Run("DELETE FROM codes WHERE account_id = ?1 AND purpose = ?2 AND code = ?3", account, purpose, code?.Trim()) == 1
-            && data.Run("UPDATE accounts SET email_confirmed = 1 WHERE id = ?1", account) == 1;
+        if (data.Run("DELETE FROM codes WHERE account_id = ?1 AND purpose = ?2 AND code = ?3", account, purpose, code?.Trim()) == 0)
+            return false;
+
+        EmailAddresses.Confirm(data, account!);
+        return true;
     });
 }

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Quorrin.Servers.Master;
 
 /// <summary>How a name looks at a glance. Two names with the same look can be taken for each other.</summary>
@@ -16,8 +14,7 @@ internal static class NameLook
     /// <summary>Only for comparing. The database keeps it, so a new rule needs a step in <see cref="Schema"/>.</summary>
     public static string Of(string name)
     {
-        // Wide and joined letters become plain ones.
-        var plain = name.Normalize(NormalizationForm.FormKC).Select(letter => s_latin.GetValueOrDefault(letter, letter));
+        var plain = LetterForms.Replace(name).Select(letter => s_latin.GetValueOrDefault(letter, letter));
 
         // A capital I is a small l to most eyes.
         return string.Concat(plain).Replace('I', 'l').ToLowerInvariant().Replace("rn", "m", StringComparison.Ordinal);

@@ -12,29 +12,37 @@ internal sealed class PasswordHash(int rounds)
     // Many sign-ins at once must leave processors for those who play.
     private readonly SemaphoreSlim _places = new(Math.Max(1, Environment.ProcessorCount / 2));
 
-    public async Task<string> MakeAsync(string password)
+    // Of each sender one password is looked at, so that hundreds of guesses wait for each other and not the others for them.
+    private readonly RequestTurns _senders = new(atOnce: 1);
+
+    /// <param name="password">What the player typed.</param>
+    /// <param name="caller">Who waits for it. Null for the server itself.</param>
+    public async Task<string> MakeAsync(string password, Caller? caller)
     {
         var salt = RandomNumberGenerator.GetBytes(SaltBytes);
-        var hash = await ComputeAsync(password, salt, rounds);
+        var hash = await ComputeAsync(password, salt, rounds, caller);
         return $"{rounds}.{Convert.ToBase64String(salt)}.{Convert.ToBase64String(hash)}";
     }
 
     /// <summary>Takes as long for an account that does not exist (null), so that nobody learns names from the clock.</summary>
-    public async Task<bool> MatchesAsync(string password, string? stored)
+    public async Task<bool> MatchesAsync(string password, string? stored, Caller caller)
     {
         if (stored?.Split('.') is not [var usedRounds, var salt, var expected])
         {
-            await ComputeAsync(password, new byte[SaltBytes], rounds);
+            await ComputeAsync(password, new byte[SaltBytes], rounds, caller);
             return false;
         }
 
-        var hash = await ComputeAsync(password, Convert.FromBase64String(salt), int.Parse(usedRounds, CultureInfo.InvariantCulture));
+        var storedRounds = int.Parse(usedRounds, CultureInfo.InvariantCulture);
+        var hash = await ComputeAsync(password, Convert.FromBase64String(salt), storedRounds, caller);
         return CryptographicOperations.FixedTimeEquals(hash, Convert.FromBase64String(expected));
     }
 
-    private async Task<byte[]> ComputeAsync(string password, byte[] salt, int usedRounds)
+    private async Task<byte[]> ComputeAsync(string password, byte[] salt, int usedRounds, Caller? caller)
     {
-        await _places.WaitAsync();
+        var stop = caller?.Aborted ?? CancellationToken.None;
+        using var turn = await _senders.TakeAsync(caller?.Sender ?? "", stop);
+        await _places.WaitAsync(stop);
         try
         {
             return await Task.Run(() => Rfc2898DeriveBytes.Pbkdf2(password, salt, usedRounds, HashAlgorithmName.SHA512, HashBytes));

@@ -24,9 +24,9 @@ internal sealed class Passwords(MasterServer server)
         var (account, old) = caller.Read(context => (context.AccountId, context.Text("SELECT password FROM accounts WHERE id = ?1")));
 
         _oldPasswordsTried.Count(account);
-        if (!await server.Passwords.MatchesAsync(request.oldPassword ?? "", old)) throw new Refusal("The old password is wrong.");
+        if (!await server.Passwords.MatchesAsync(request.oldPassword ?? "", old, caller)) throw new Refusal("The old password is wrong.");
 
-        var hash = await server.Passwords.MakeAsync(wanted);
+        var hash = await server.Passwords.MakeAsync(wanted, caller);
         return await caller.ChangeAsync(context => Set(context.Data, account, hash, keepSession: context.Session));
     }
 
@@ -53,7 +53,7 @@ internal sealed class Passwords(MasterServer server)
         if (await EmailCodes.UseAsync(server, account, request.reset_code, ConsoleLines.ResetPassword) != true)
             throw new Refusal("This code is wrong or no longer works. Please look again, or ask for a new one.");
 
-        var hash = await server.Passwords.MakeAsync(password);
+        var hash = await server.Passwords.MakeAsync(password, caller);
         return await server.Data.ChangeAsync(data => Set(data, account!, hash, keepSession: ""));
     }
 

@@ -7,8 +7,8 @@ internal sealed class Registration(MasterServer server)
 
     private const int ShortestName = 3;
 
-    // Unicode counts these blanks as letters. With one of them, a name looks like another player's.
-    private const string InvisibleLetters = "\u115F\u1160\u3164\uFFA0";
+    // Unicode counts this blank as a letter. With one of them, a name looks like another player's.
+    private const char InvisibleLetter = '\u3164';
 
     private readonly TryLimit _accountsFromAddress = new(server, server.Settings.MostRegistrations, TimeSpan.FromHours(1));
 
@@ -19,7 +19,7 @@ internal sealed class Registration(MasterServer server)
         _accountsFromAddress.Count(address);
         try
         {
-            return await RegisterAsync(request);
+            return await AcceptAsync(caller, request);
         }
         catch (Refusal) when (server.Data.Read(data => Accounts.IsTaken(data, (request.username ?? "").Trim())))
         {
@@ -29,7 +29,7 @@ internal sealed class Registration(MasterServer server)
         }
     }
 
-    private async Task<ClientResponseRegister> RegisterAsync(ClientRequestRegister request)
+    private async Task<ClientResponseRegister> AcceptAsync(Caller caller, ClientRequestRegister request)
     {
         var username = CheckName(request.username);
         var refCode = string.IsNullOrWhiteSpace(request.referralCode) ? null : ReferralCodes.Clean(request.referralCode);
@@ -37,19 +37,20 @@ internal sealed class Registration(MasterServer server)
         var proofs = tokens.OfType<string>().Where(token => token != "").ToList();
 
         var token = proofs.Count == 0
-            ? await RegisterWithPasswordAsync(request, username, refCode)
+            ? await RegisterWithPasswordAsync(caller, request, username, refCode)
             : await server.Data.ChangeAsync(data => RegisterWithProofs(data, proofs, username, refCode));
         return new ClientResponseRegister { token = token };
     }
 
-    private async Task<string> RegisterWithPasswordAsync(ClientRequestRegister request, string username, string? refCode)
+    private async Task<string> RegisterWithPasswordAsync(
+        Caller caller, ClientRequestRegister request, string username, string? refCode)
     {
         var password = Passwords.Check(request.password);
         var account = new NewAccount(username, password, EmailAddresses.Check(request.email), !server.Settings.AskForCodes, refCode);
 
         // The slow hash is only worth it when the rest is in order; what happens meanwhile is seen by the second look inside Create.
         server.Data.Read(data => { Accounts.RefuseTaken(data, account); return true; });
-        account = account with { Password = await server.Passwords.MakeAsync(password) };
+        account = account with { Password = await server.Passwords.MakeAsync(password, caller) };
 
         return await server.Data.ChangeAsync(data => Sessions.Begin(data, Accounts.Create(server, data, account), server.Now));
     }
@@ -68,7 +69,7 @@ internal sealed class Registration(MasterServer server)
     {
         name = (name ?? "").Trim();
         var isReadable = name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-' or '.' or ' ')
-            && !name.AsSpan().ContainsAny(InvisibleLetters);
+            && !name.Contains(InvisibleLetter) && !name.Any(LetterForms.IsPart);
         if (isReadable && name.Length is >= ShortestName and <= LongestName) return name;
 
         throw new Refusal($"Please choose a name of {ShortestName} to {LongestName} letters and digits.");

@@ -21,7 +21,7 @@ internal sealed class SignIn(MasterServer server)
 
         var (account, password) = server.Data.Read(data => data.First(
             "SELECT id, password FROM accounts WHERE username_key = ?1", row => (row.GetString(0), row.TextOrNull(1)), name));
-        if (!await server.Passwords.MatchesAsync(request.password ?? "", password)) throw WrongPassword();
+        if (!await server.Passwords.MatchesAsync(request.password ?? "", password, caller)) throw WrongPassword();
 
         var token = await server.Data.ChangeAsync(data => Enter(data, account, password));
         _triesForName.Forgive(nameFromAddress);

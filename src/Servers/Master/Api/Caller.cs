@@ -15,6 +15,9 @@ internal sealed class Caller(MasterServer server, HttpContext http)
         ? Convert.ToHexString(Address.GetAddressBytes().AsSpan(0, BytesOfNetwork))
         : Address.ToString();
 
+    /// <summary>Nobody waits for the answer any more.</summary>
+    public CancellationToken Aborted => http.RequestAborted;
+
     /// <summary>What the caller proves itself with, or empty text.</summary>
     public string Token { get; } = ReadToken(http);
 

@@ -44,7 +44,7 @@ internal static class ClientApi
         api.PostSlow<ClientRequestForgottenPasswordReset>(ClientPaths.ForgottenPasswordReset, passwords.ResetAsync);
 
         var addresses = new EmailAddresses(server);
-        api.Post<ClientRequestSetEmail>(ClientPaths.SetEmail, EmailAddresses.Change);
+        api.Post<ClientRequestSetEmail>(ClientPaths.SetEmail, addresses.Change);
         api.Map("POST", ClientPaths.SendEmailCode, http => addresses.SendCodeAsync(new(server, http)));
         api.PostSlow<ClientRequestVerifyEmailCode>(ClientPaths.VerifyEmailCode, addresses.VerifyAsync);
 

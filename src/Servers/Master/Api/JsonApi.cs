@@ -11,6 +11,9 @@ internal sealed class JsonApi(Routes routes, MasterServer server, string root, F
     // Only lists are longer.
     private const int LongestForm = 64 * 1024;
 
+    // Where only those who are signed in can ask, nothing that may hold a list is read before that is known.
+    private const int ShortForm = 1024;
+
     private readonly RequestTurns _longRequests = new(atOnce: 1);
 
     /// <summary>A GET of a signed-in player, which changes nothing.</summary>
@@ -26,7 +29,7 @@ internal sealed class JsonApi(Routes routes, MasterServer server, string root, F
         Map("POST", path, async http =>
         {
             var caller = new Caller(server, http);
-            var request = await ReadAsync<TRequest>(http, caller);
+            var request = await ReadAsync<TRequest>(http, caller, ShortForm);
             return await caller.ChangeAsync(context => answer(context, request));
         });
 
@@ -38,16 +41,19 @@ internal sealed class JsonApi(Routes routes, MasterServer server, string root, F
         Map("POST", path, async http =>
         {
             var caller = new Caller(server, http);
-            var request = await ReadAsync<TRequest>(http, caller);
+            var request = await ReadAsync<TRequest>(http, caller, ShortForm);
             return await caller.ReadInTurnAsync(context => answer(context, request));
         });
 
-    /// <summary>A POST that opens its own transactions, and may come from somebody who is not signed in.</summary>
-    public void PostSlow<TRequest>(string path, Func<Caller, TRequest, Task<object>> answer) =>
+    /// <summary>A POST that opens its own transactions.</summary>
+    /// <param name="path">Where it is reached.</param>
+    /// <param name="answer">The method.</param>
+    /// <param name="isForAnybody">It may come from somebody who is not signed in.</param>
+    public void PostSlow<TRequest>(string path, Func<Caller, TRequest, Task<object>> answer, bool isForAnybody = true) =>
         Map("POST", path, async http =>
         {
             var caller = new Caller(server, http);
-            return await answer(caller, await ReadAsync<TRequest>(http, caller));
+            return await answer(caller, await ReadAsync<TRequest>(http, caller, isForAnybody ? LongestForm : ShortForm));
         });
 
     /// <summary>The plainest form: anybody may call, and the method sees the request as it came.</summary>
@@ -55,19 +61,21 @@ internal sealed class JsonApi(Routes routes, MasterServer server, string root, F
         routes.Add(verb, root + path, http => AnswerAsync(http, answer));
 
     /// <summary>Nobody fills the memory before it is known who they are, nor with many long requests at once.</summary>
-    private async Task<TRequest> ReadAsync<TRequest>(HttpContext http, Caller caller)
+    private async Task<TRequest> ReadAsync<TRequest>(HttpContext http, Caller caller, int longestOfStrangers)
     {
-        if (http.Request.ContentLength <= LongestForm) return await ReadAsync<TRequest>(http);
+        if (http.Request.ContentLength <= longestOfStrangers) return await ReadAsync<TRequest>(http);
 
         if (identify(caller) is { } sender)
         {
+            if (http.Request.ContentLength <= LongestForm) return await ReadAsync<TRequest>(http);
+
             using var turn = await _longRequests.TakeAsync(sender, http.RequestAborted);
             return await ReadAsync<TRequest>(http);
         }
 
         if (http.Request.ContentLength != null) throw Refusal.SignedOut();
 
-        http.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = LongestForm;
+        http.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = longestOfStrangers;
         return await ReadAsync<TRequest>(http);
     }
 

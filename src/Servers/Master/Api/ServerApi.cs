@@ -34,6 +34,7 @@ internal sealed class ServerApi
         api.Post<RightsQuestion>(ServerPaths.PlayerRights, (data, _, question) => Players.FindRights(server, data, question));
         api.Post<SessionsQuestion>(ServerPaths.EndedSessions, (data, _, question) => Players.FindEndedSessions(server, data, question));
         api.Post<PlayerPlaces>(ServerPaths.UpdatePlaces, (data, _, places) => Players.Move(server, data, places));
+        api.Post<ReachedDiamonds>(ServerPaths.ReachDiamonds, (data, _, reached) => DiamondHunt.NoteReached(server, data, reached));
         api.Post<CopyClaim>(ServerPaths.ClaimCopies, (_, _, claim) => server.CopyClaims.Claim(claim));
         api.Post<PlayerItemUpdate>(ServerPaths.InventoryUpdate, (data, _, update) => Players.UpdateItem(server, data, update));
         api.PostSlow<MapChangesQuestion>(ServerPaths.MapChanges, (_, question) => server.MapNews.TellAsync(question.after));
@@ -44,7 +45,7 @@ internal sealed class ServerApi
 
     private void PostSlow<TRequest>(string path, Func<Caller, TRequest, Task<object>> answer) =>
         _api.PostSlow<TRequest>(path, (caller, request) =>
-            IsServer(caller) ? answer(caller, request) : throw Refusal.NotProven("The server's token is wrong."));
+            IsServer(caller) ? answer(caller, request) : throw Refusal.NotProven("The server's token is wrong."), isForAnybody: false);
 
     private bool IsServer(Caller caller) => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(caller.Token), _token);
 }

@@ -181,6 +181,16 @@ internal static class Schema
         UPDATE accounts SET username_look = look_of(username);
         CREATE INDEX accounts_by_username_look ON accounts (username_look);
         """),
+
+        ("looks of wide and joined letters", "UPDATE accounts SET username_look = look_of(username)"),
+
+        ("reached diamonds", """
+        CREATE TABLE reached_diamonds (
+            account_id TEXT NOT NULL REFERENCES accounts,
+            season INTEGER NOT NULL,
+            diamond_id TEXT NOT NULL,
+            PRIMARY KEY (account_id, season, diamond_id)) WITHOUT ROWID;
+        """),
     ];
 
     public static void BringUpToDate(DatabaseConnection data) => data.InTransaction("BEGIN IMMEDIATE", _ =>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Quorrin.Servers.Master;
 
 /// <summary>The quest for the diamonds that are hidden on the island. Each counts once; whoever has them all gets the prize.</summary>
@@ -40,21 +38,39 @@ internal static class DiamondHunt
     public static ClientMinigameDiamondHunterResponseUserData AddDiamond(
         RequestContext context, ClientMinigameDiamondHunterRequestUpdateProgress request)
     {
-        var quarters = context.Data.First(
-            $"SELECT x, y, z FROM {HiddenDiamonds} AND id = ?1",
-            row => (Vector3?)new Vector3(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2)), request.diamondId)
-            ?? throw new Refusal("This diamond is not part of the hunt.");
+        if (context.Data.Number($"SELECT count(*) FROM {HiddenDiamonds} AND id = ?1", request.diamondId) == 0)
+            throw new Refusal("This diamond is not part of the hunt.");
         if (ReadHunt(context) is { inProgress: false, finished: false })
             throw new Refusal("Ask at the event stand first, then the hunt begins.");
 
-        var place = quarters / PlacedObject.QuartersInMetre;
-        if (context.Server.Regions.HaveReported && !context.Server.Sightings.TryFollow(context.AccountId, place))
+        var season = context.Season.Number;
+        var hasWalkedThere = context.Number(
+            "SELECT count(*) FROM reached_diamonds WHERE account_id = ?1 AND season = ?2 AND diamond_id = ?3",
+            season, request.diamondId) > 0;
+        if (context.Server.Regions.HaveReported && !hasWalkedThere)
             throw Refusal.NotYours("Nobody has seen you at this diamond. Please wait a moment and try again.");
 
-        var season = context.Season.Number;
         context.Run("INSERT OR IGNORE INTO found_diamonds (account_id, season, diamond_id) VALUES (?1, ?2, ?3)", season, request.diamondId);
         if (ReadHunt(context).diamondCount >= CountHidden(context)) Finish(context);
         return Show(context);
+    }
+
+    public static List<DiamondPlace> FindPlaces(DatabaseConnection data)
+    {
+        const float Metre = PlacedObject.QuartersInMetre;
+        return data.All(
+            $"SELECT id, x, y, z FROM {HiddenDiamonds}",
+            row => new DiamondPlace(row.GetString(0), row.GetInt32(1) / Metre, row.GetInt32(2) / Metre, row.GetInt32(3) / Metre));
+    }
+
+    /// <summary>A region server has seen the player walk there.</summary>
+    public static ClientResponseUpdate NoteReached(MasterServer server, DatabaseConnection data, ReachedDiamonds reached)
+    {
+        var season = server.SeasonAt(server.Now).Number;
+        var added = reached.diamondIds.Sum(diamond => data.Run(
+            "INSERT OR IGNORE INTO reached_diamonds (account_id, season, diamond_id) VALUES (?1, ?2, ?3)",
+            reached.accountId, season, diamond));
+        return Updated.Count(added, reached.diamondIds.Count);
     }
 
     private static MongoMinigameDiamondHunterUserData ReadHunt(RequestContext context)
@@ -83,3 +99,8 @@ internal static class DiamondHunt
         if (finished == 1) WonPoints.Add(context, context.Server.Rewards.Arcade.diamond_hunt_points);
     }
 }
+
+/// <summary>Where a hidden diamond lies, in metres.</summary>
+internal sealed record DiamondPlace(string id, float x, float y, float z);
+
+internal sealed record ReachedDiamonds(string accountId, List<string> diamondIds);

@@ -31,7 +31,7 @@ internal sealed class FolkProcess(MasterServer server) : IDisposable
     public async Task<(string Name, string Password)> OpenAccountAsync()
     {
         var password = RandomNumberGenerator.GetHexString(32);
-        var hash = await server.Passwords.MakeAsync(password);
+        var hash = await server.Passwords.MakeAsync(password, caller: null);
         return (await server.Data.ChangeAsync(data => OpenAccount(data, hash)), password);
     }
 

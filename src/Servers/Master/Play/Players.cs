@@ -10,7 +10,6 @@ internal static class Players
         GameAccess.RefuseDuringMaintenance(server);
         GameAccess.RefuseUnconfirmed(server, data, account);
         server.Folk.NoteArrival();
-        server.Sightings.NoteArrival(account);
         server.Arrivals.Note(account);
         return Accounts.Read(server, data, account);
     }
@@ -18,7 +17,8 @@ internal static class Players
     public static PlayerRights FindRights(MasterServer server, DatabaseConnection data, RightsQuestion question) =>
         new(
             movesFolk: FolkProcess.FindAccount(data) is { } folk && folk == question.accountId, pets: server.Items.Pets,
-            sharesIsland: server.Settings.Regions.Count > 1, session: Sessions.Find(data, question.token ?? "", server.Now)?.Session);
+            sharesIsland: server.Settings.Regions.Count > 1, session: Sessions.Find(data, question.token ?? "", server.Now)?.Session,
+            diamonds: DiamondHunt.FindPlaces(data));
 
     /// <summary>Those in which nobody is signed in any more.</summary>
     public static List<string> FindEndedSessions(MasterServer server, DatabaseConnection data, SessionsQuestion question) =>
@@ -27,7 +27,6 @@ internal static class Players
     /// <summary>Keeps where players stand, so that they find themselves there next time.</summary>
     public static ClientResponseUpdate Move(MasterServer server, DatabaseConnection data, PlayerPlaces places)
     {
-        server.Sightings.Note(places);
         foreach (var place in places.places) server.CopyClaims.Renew(place.accountId);
         var known = places.places.Sum(place => data.Run(
             "UPDATE accounts SET x = ?2, y = ?3, z = ?4 WHERE id = ?1", place.accountId, place.x, place.y, place.z));
@@ -54,7 +53,9 @@ internal sealed record SessionsQuestion(List<string> sessions);
 /// <param name="pets">The item that each equipment spawner makes.</param>
 /// <param name="sharesIsland">There are other region servers, so that each copy has to be claimed.</param>
 /// <param name="session">What the player's token belongs to. Games get a new token now and then, but the session stays.</param>
-internal sealed record PlayerRights(bool movesFolk, IReadOnlyList<string> pets, bool sharesIsland, string? session = null);
+/// <param name="diamonds">Where the region server has to look out for the player.</param>
+internal sealed record PlayerRights(
+    bool movesFolk, IReadOnlyList<string> pets, bool sharesIsland, string? session = null, List<DiamondPlace>? diamonds = null);
 
 internal sealed record PlayerPlaces(List<PlayerPlace> places);
 

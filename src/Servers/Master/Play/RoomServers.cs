@@ -6,6 +6,8 @@ namespace Quorrin.Servers.Master;
 /// <summary>The servers that host battle matches. They report themselves, and are forgotten when they fall silent.</summary>
 internal static class RoomServers
 {
+    private const int MostMembers = 100;
+
     private static readonly TimeSpan s_silence = TimeSpan.FromSeconds(90);
     private static readonly TimeSpan s_longestStart = TimeSpan.FromSeconds(25);
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(100);
@@ -29,7 +31,7 @@ internal static class RoomServers
         return new ClientResponseGetBattleRoyaleServerSuccess { servers = open, ticket = ticket };
     }
 
-    public static ServerUpdateBattleRoyaleServer Report(
+    public static ServerResponseBattleRoyaleRoom Report(
         MasterServer server, DatabaseConnection data, IPAddress caller, ServerUpdateBattleRoyaleRoom report)
     {
         // A server that does not know its own address yet is where the report came from.
@@ -37,7 +39,14 @@ internal static class RoomServers
         if (ip is not { AddressFamily: AddressFamily.InterNetwork }) throw new Refusal($"'{report.ip}' is no IPv4 address.");
         if (report.port is < 1 or > ushort.MaxValue) throw new Refusal($"There is no port {report.port}.");
 
-        var accepted = Describe(ip.ToString(), report.port, Math.Max(0, report.connectedPlayerCount));
+        var accounts = RequestList.Check(report.accountIds, MostMembers);
+        var accepted = new ServerResponseBattleRoyaleRoom
+        {
+            ip = ip.ToString(),
+            port = report.port,
+            connectedPlayerCount = Math.Max(0, report.connectedPlayerCount),
+            refusedAccountIds = server.RoomPlaces.Note($"{ip}:{report.port}", accounts),
+        };
         data.Run("DELETE FROM room_servers WHERE reported_at < ?1", server.Now - s_silence);
         data.Run(
             "INSERT OR REPLACE INTO room_servers (ip, port, players, is_closed, reported_at) VALUES (?1, ?2, ?3, ?4, ?5)",

@@ -1,0 +1,32 @@
+using Corvane.Netcode.Transport;
+
+namespace Corvane.Scene.Core;
+
+/// <summary>
+/// How many lines of the log others can cause in a minute, whoever and however many they are. Anybody can connect a thousand times.
+/// </summary>
+internal sealed class LineLimit
+{
+    private const int MostLines = 20;
+
+    private static readonly HostTimespan s_minute = HostTimespan.FromSeconds(60);
+
+    private readonly Lock _lock = new();
+    private HostTimestamp _end;
+    private int _lines;
+
+    /// <summary>False when the line is one too many. On any thread.</summary>
+    public bool TryTake()
+    {
+        lock (_lock)
+        {
+            if (Host.Now >= _end)
+            {
+                _end = Host.Now + s_minute;
+                _lines = 0;
+            }
+
+            return ++_lines <= MostLines;
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using KorvelEngine;
+using Quorrin.Engine.Interface;
+
+namespace Quorrin.Game.Tests.Hub;
+
+public class LeftSceneTests
+{
+    [Fact]
+    public void Nothing_static_holds_on_to_the_hub_or_the_island_once_they_are_left()
+    {
+        using var game = new SignedIn();
+        game.World.ExpectError("No error");   // the scripted server knows nothing of the screens behind these keys
+        game.EnterHub();
+        PressKeys(game);
+        game.EnterWorld();
+        PressKeys(game);
+        TheUI.Get()!.pause_panel!.Show();
+        PressKeys(game);
+
+        SceneNav.Leave(SceneNameConfig.LOGIN_SCENE);
+        List<string> left = [];
+
+        // Requests that are still on their way end a little later.
+        for (var tries = 0; tries < 10 && (tries == 0 || left.Count > 0); tries++)
+        {
+            game.World.Play(0.5f);
+            left = Leftovers.Find(typeof(Widget).Assembly, typeof(TheUI).Assembly);
+        }
+        Assert.True(left.Count == 0, string.Join('\n', left));
+    }
+
+    private static void PressKeys(SignedIn game)
+    {
+        foreach (var key in (Key[])[Key.I, Key.Tab, Key.DownArrow, Key.RightArrow, Key.Escape, Key.C, Key.DownArrow, Key.Escape])
+        {
+            InputFeed.Type(new Typed(TypedKind.Key, key, KeyModifiers.None));
+            InputFeed.Press(key);
+            game.World.Play(0.1f);
+            InputFeed.Release(key);
+            game.World.Play(0.4f);
+        }
+    }
+}
