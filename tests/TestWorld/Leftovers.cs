@@ -45,6 +45,9 @@ public static class Leftovers
             if (thing is null or string or Type or Assembly or MemberInfo or WeakReference or Thread || thing.GetType().IsPrimitive) return;
             if (thing is Array { Length: > 0 } array && array.GetType().GetElementType()!.IsPrimitive) return;
             if (thing.GetType().Name.StartsWith("WeakReference", StringComparison.Ordinal)) return;
+
+            // Connections remember who used them last.
+            if (thing.GetType().Namespace?.StartsWith("System.Net", StringComparison.Ordinal) == true) return;
             if (thing.GetType().IsValueType || seen.Add(thing)) waiting.Enqueue((thing, way));
         }
     }

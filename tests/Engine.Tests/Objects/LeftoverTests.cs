@@ -30,6 +30,7 @@ public class LeftoverTests
 
         Scenes.Load("empty");
         world.Frame();
-        Assert.Empty(Leftovers.Find(typeof(Widget).Assembly, typeof(LeftoverTests).Assembly));
+        Assert.Empty(s_kept);
+        Assert.Empty(Leftovers.Find(typeof(Widget).Assembly));
     }
 }

@@ -8,6 +8,8 @@ public class LeftSceneTests
     [Fact]
     public void Nothing_static_holds_on_to_the_hub_or_the_island_once_they_are_left()
     {
+        // Worlds of other tests end without a last frame, and may have left something.
+        var older = Leftovers.Find(typeof(Widget).Assembly, typeof(TheUI).Assembly);
         using var game = new SignedIn();
         game.EnterHub();
         PressKeys(game);
@@ -23,7 +25,7 @@ public class LeftSceneTests
         for (var tries = 0; tries < 10 && (tries == 0 || left.Count > 0); tries++)
         {
             game.World.Play(0.5f);
-            left = Leftovers.Find(typeof(Widget).Assembly, typeof(TheUI).Assembly);
+            left = [.. Leftovers.Find(typeof(Widget).Assembly, typeof(TheUI).Assembly).Except(older)];
         }
         Assert.True(left.Count == 0, string.Join('\n', left));
     }
