@@ -44,7 +44,8 @@ public sealed class TourComparison : Comparison
             figures.Add($"{what} beside the second lap", count / second[what], "times", aim: 1.1);
         }
 
-        foreach (var (scene, seconds) in slowest) figures.Add($"the slowest change to {scene}", seconds, "s", aim: 2);
+        foreach (var (scene, seconds) in slowest)
+            figures.Add($"the slowest change to {scene}", seconds, "s", aim: scene == SceneNameConfig.METAVERSE_SCENE ? 1.5 : 2);
         figures.Add("errors in the log", _game.Errors, "", aim: 1);
         _game.End();
     }

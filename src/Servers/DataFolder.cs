@@ -27,7 +27,7 @@ internal sealed class DataFolder
     public static string PathFrom(StartOptions options)
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        return System.IO.Path.GetFullPath(options.Text("data", System.IO.Path.Combine(home, "Quorrin", "Server")));
+        return options.Folder("data", System.IO.Path.Combine(home, "Quorrin", "Server"));
     }
 
     public string File(string name) => System.IO.Path.Combine(Path, name);

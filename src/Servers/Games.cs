@@ -7,7 +7,6 @@ namespace Quorrin.Servers;
 /// </summary>
 internal sealed class Games
 {
-    private readonly bool _isOwned;
     private readonly TaskCompletionSource _allGone = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly Lock _lock = new();
     private int _count;
@@ -15,16 +14,19 @@ internal sealed class Games
     /// <param name="starter">The process of the game that started the server, or 0.</param>
     public Games(int starter)
     {
-        _isOwned = starter != 0;
-        if (_isOwned) TryJoin(starter);
+        IsOwned = starter != 0;
+        if (IsOwned) TryJoin(starter);
     }
+
+    /// <summary>A game has started it, not somebody at a terminal.</summary>
+    public bool IsOwned { get; }
 
     public Task AllGone => _allGone.Task;
 
     /// <summary>False when the server is on its way out already.</summary>
     public bool TryJoin(int process)
     {
-        if (!_isOwned) return true;
+        if (!IsOwned) return true;
         lock (_lock)
         {
             if (_allGone.Task.IsCompleted) return false;

@@ -32,7 +32,7 @@ internal static class Program
                 case "content": await ContentHost.RunAsync(options); return 0;
                 case "export": AccountExport.Print(options); return 0;
                 case "key": RegionKey.Print(options); return 0;
-                case "check": CheckContent(Path.GetFullPath(options.Text("content", "content"))); return 0;
+                case "check": CheckContent(options.Folder("content", "content")); return 0;
             }
         }
         catch (StartRefusedException refused)

@@ -29,6 +29,17 @@ internal sealed class StartOptions
         return FromEnvironment(name) is { Length: > 0 } text ? text : otherwise;
     }
 
+    /// <summary>
+    /// The full path of a folder. A leading ~ is the home folder also where no shell has replaced it, as on Windows.
+    /// </summary>
+    public string Folder(string name, string otherwise)
+    {
+        var path = Text(name, otherwise);
+        if (path.Split(Path.DirectorySeparatorChar, Path.AltDirectorySeparatorChar)[0] == "~")
+            path = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile) + path[1..];
+        return Path.GetFullPath(path);
+    }
+
     /// <summary>Every value of a setting that may be given several times; in the environment blanks part them.</summary>
     public IReadOnlyList<string> All(string name)
     {

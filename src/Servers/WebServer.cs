@@ -96,6 +96,12 @@ internal static class WebServer
     {
         Console.WriteLine($"{job}{ConsoleLines.Listens}{application.Urls.First()}");
         _ = games.AllGone.ContinueWith(_ => application.Lifetime.StopApplication(), TaskScheduler.Default);
+
+        using var terminal = ClosedTerminal.Watch(() =>
+        {
+            // The game in the same window still saves, and may ask for something.
+            if (!games.IsOwned) application.Lifetime.StopApplication();
+        });
         await application.WaitForShutdownAsync();
     }
 }

@@ -71,6 +71,28 @@ public class RubbishTests
         AppDomain.CurrentDomain.UnhandledException -= Note;
     }
 
+    /// <summary>On Windows both were errors, with a pause for each on the thread that receives for everybody.</summary>
+    [Fact]
+    public void Long_datagrams_and_those_to_a_program_that_has_gone_hold_nobody_up()
+    {
+        using var pair = new Pair();
+        var client = pair.Connect();
+        using var stranger = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        using var gone = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        var formerAddress = (IPEndPoint)gone.Client.LocalEndPoint!;
+        gone.Dispose();
+
+        for (var i = 0; i < 500; i++)
+        {
+            stranger.Send(new byte[4000], pair.ServerAddress);
+            if (i % 10 == 0) pair.Server.SendUnconnected(formerAddress);
+            client.Send(new Message(BitConverter.GetBytes(i)) { Reliable = true, Ordered = true });
+        }
+
+        Pair.Wait(() => pair.AtServer.Received.Count(bytes => bytes.Length == 4) == 500, "the conversation to go on");
+        Assert.DoesNotContain(pair.AtServer.Errors, error => error is SocketException);
+    }
+
     private static bool IsOurs(byte[] bytes) => bytes.Length is 24 or 4004;
 
     /// <summary>From addresses that nobody knows.</summary>

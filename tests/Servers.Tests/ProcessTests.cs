@@ -68,6 +68,14 @@ public sealed class ProcessTests : IDisposable
     }
 
     [Fact]
+    public async Task A_leading_tilde_is_the_home_folder_also_where_no_shell_replaces_it()
+    {
+        using var export = Start("export", "--data", "~/no-quorrin-here", "--account", "Ana");
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        Assert.Contains(Path.Combine(home, "no-quorrin-here"), await export.StandardError.ReadToEndAsync());
+    }
+
+    [Fact]
     public async Task A_server_ends_with_the_game_that_started_it_and_frees_its_folder()
     {
         using var game = Process.Start("sleep", "60");

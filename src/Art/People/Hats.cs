@@ -41,7 +41,7 @@ public sealed class Hats : Family
         var (low, high) = (Color.Parse("E3B45F"), Color.Parse("FBE3A0"));
         straw.Paint(v => Color.Lerp(low, high, Vectors.SmoothStep(1.17f, 1.40f, v.Position.Y) * 0.6f + (v.Normal.Y > 0.3f ? 0.35f : 0)));
 
-        var ribbon = Shapes.Lathe(26,
+        var ribbon = Shapes.Lathe(sides,
             [(0.20f, 1.236f), (0.268f, 1.234f), (0.272f, 1.246f), (0.268f, 1.280f), (0.258f, 1.292f), (0.20f, 1.29f)]);
         return Tilted(straw.Add(ribbon.Paint(band)).Scale(1, 1, 0.98f), back: 7, side: 2);
     }

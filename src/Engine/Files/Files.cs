@@ -8,6 +8,11 @@ namespace Quorrin.Engine;
 /// </summary>
 public static class Files
 {
+    // How Linux and macOS say that the disk is full, and the two ways of Windows.
+    private const int NoSpace = 28;
+    private const int DiskFull = unchecked((int)0x80070070);
+    private const int HandleDiskFull = unchecked((int)0x80070027);
+
     // Two threads that write the same file take turns.
     private static readonly Lock[] s_turns = [.. Enumerable.Range(0, 16).Select(static _ => new Lock())];
 
@@ -41,6 +46,8 @@ public static class Files
             }
         }
     }
+
+    public static bool IsDiskFull(Exception error) => error.HResult is NoSpace or DiskFull or HandleDiskFull;
 
     /// <summary>Null when there is no such file. Other troubles throw.</summary>
     public static byte[]? Read(string path) => File.Exists(path) ? File.ReadAllBytes(path) : null;

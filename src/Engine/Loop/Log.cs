@@ -27,13 +27,15 @@ public static partial class Log
     /// <summary>Where the lines are kept too; null before <see cref="OpenFile"/> and when that has failed.</summary>
     public static string? FilePath { get; private set; }
 
-    /// <summary>Starts the file log.txt in a folder. That of the last run stays beside it.</summary>
+    /// <summary>
+    /// Starts the file log.txt in a folder, or log-2.txt while another game writes to that. The file of the last run stays beside it.
+    /// </summary>
     public static void OpenFile(string folder)
     {
-        var path = Path.Combine(folder, "log.txt");
         try
         {
-            if (File.Exists(path)) File.Move(path, Path.Combine(folder, "log.old.txt"), overwrite: true);
+            var path = FindFreePath(folder);
+            if (File.Exists(path)) File.Move(path, Path.ChangeExtension(path, ".old.txt"), overwrite: true);
             var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
             // The usual encoding of a writer throws at half an emoji, and again at every line after it.
             s_file = new StreamWriter(stream, new UTF8Encoding(false)) { AutoFlush = true };
@@ -56,7 +58,29 @@ public static partial class Log
     {
         lock (s_lock)
         {
-            if (WritesToConsole) Console.Out.WriteLine(text);
+            WriteToConsole(Console.Out, text);
+        }
+    }
+
+    private static string FindFreePath(string folder)
+    {
+        var path = Path.Combine(folder, "log.txt");
+        for (var window = 2; IsInUse(path); window++) path = Path.Combine(folder, $"log-{window}.txt");
+        return path;
+    }
+
+    private static bool IsInUse(string path)
+    {
+        if (!File.Exists(path)) return false;
+
+        try
+        {
+            using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None);
+            return false;
+        }
+        catch (IOException)
+        {
+            return true;
         }
     }
 
@@ -86,8 +110,23 @@ public static partial class Log
 
     private static void WriteLine(LogLevel level, string line)
     {
-        if (WritesToConsole) (level == LogLevel.Info ? Console.Out : Console.Error).WriteLine(line);
+        WriteToConsole(level == LogLevel.Info ? Console.Out : Console.Error, line);
         if (s_file is { BaseStream.Length: < LongestFile }) WriteToFile(s_file, line);
+    }
+
+    private static void WriteToConsole(TextWriter console, string line)
+    {
+        if (!WritesToConsole) return;
+
+        try
+        {
+            console.WriteLine(line);
+        }
+        catch (IOException)
+        {
+            // The terminal window is closed, and the game is still to save.
+            WritesToConsole = false;
+        }
     }
 
     private static void WriteToFile(StreamWriter file, string line)

@@ -123,6 +123,8 @@ public static class App
 
         using var stopped = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder);
+        // The terminal window was closed. Where a click on the game opens one, as on macOS, many players end it like that.
+        using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitInOrder);
         try
         {
             if (Window.IsOpen) OpenDevices();

@@ -1,11 +1,15 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Runtime.Versioning;
 
 namespace Corvane.Netcode.Transport;
 
 /// <summary>Opens the UDP socket of a host as its settings say.</summary>
 internal static class HostSocket
 {
+    // SIO_UDP_CONNRESET
+    private const int ReportsLostDatagrams = unchecked((int)0x9800000C);
+
     private static readonly IPAddress s_allNodes = IPAddress.Parse("ff02::1");
 
     public static Socket Open(HostConfig config)
@@ -22,6 +26,7 @@ internal static class HostSocket
                 socket.SetSocketOption(SocketOptionLevel.IPv6, SocketOptionName.AddMembership, new IPv6MulticastOption(s_allNodes));
 
             TryOwnAddress(socket);
+            if (OperatingSystem.IsWindows()) TryStopReports(socket);
             socket.MulticastLoopback = false;
             socket.Ttl = config.TTL;
             socket.SendBufferSize = config.SendBufferSize;
@@ -52,6 +57,20 @@ internal static class HostSocket
         catch (SocketException)
         {
             // Not every system knows it; sharing the port is the worst that can happen.
+        }
+    }
+
+    /// <summary>Else each datagram to a program that has gone is an error when the next one is received.</summary>
+    [SupportedOSPlatform("windows")]
+    private static void TryStopReports(Socket socket)
+    {
+        try
+        {
+            socket.IOControl(ReportsLostDatagrams, BitConverter.GetBytes(0), null);
+        }
+        catch (SocketException)
+        {
+            // The receiving thread passes over such reports, too.
         }
     }
 

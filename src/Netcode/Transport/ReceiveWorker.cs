@@ -11,6 +11,9 @@ internal sealed class ReceiveWorker
 {
     private const int LongMilliseconds = 50;
 
+    // Windows throws for a datagram that does not fit, where others cut it. Room for the longest saves thousands of exceptions a second.
+    private const int LongestDatagram = 65_535;
+
     // Datagrams that come singly, but with hardly a pause, wake the thread for each one, which costs more than
     // handling it. After so many it sleeps for a moment and finds a heap of them.
     private const int SinglesBeforeSleep = 16;
@@ -20,6 +23,7 @@ internal sealed class ReceiveWorker
     private readonly Host _host;
     private readonly Socket _socket;
     private readonly Alarm _watch;
+    private readonly int _mtu;
     private volatile bool _isStopped;
     private long _busySince;   // when the datagram in hand came; 0 without one
     private int _threads;
@@ -28,6 +32,7 @@ internal sealed class ReceiveWorker
     {
         _host = host;
         _socket = socket;
+        _mtu = Math.Max(host.Config.ReceiveMTU, 1);
         _watch = new Alarm(Watch);
         Start();
     }
@@ -43,7 +48,7 @@ internal sealed class ReceiveWorker
 
     private void Run()
     {
-        var buffer = new byte[Math.Max(_host.Config.ReceiveMTU, 1)];
+        var buffer = new byte[OperatingSystem.IsWindows() ? Math.Max(_mtu, LongestDatagram) : _mtu];
         var from = new SocketAddress(_socket.AddressFamily);
         var singles = 0;
         var idleSince = 0L;
@@ -78,14 +83,19 @@ internal sealed class ReceiveWorker
         length = 0;
         try
         {
-            length = _socket.ReceiveFrom(buffer, SocketFlags.None, from);
+            length = Math.Min(_socket.ReceiveFrom(buffer, SocketFlags.None, from), _mtu);
             return true;
+        }
+        catch (SocketException error) when (error.SocketErrorCode is SocketError.ConnectionReset or SocketError.NetworkReset)
+        {
+            // An earlier datagram found nobody. Whoever waits behind this report waits no longer for it.
+            return false;
         }
         catch (Exception error)
         {
             if (_isStopped) return false;
 
-            // Some systems report here that an earlier datagram found nobody. A broken network may go on like this.
+            // A broken network may go on like this.
             _host.Report(null, error);
             Thread.Sleep(1);
             return false;

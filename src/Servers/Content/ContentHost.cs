@@ -11,7 +11,7 @@ internal static class ContentHost
 
     public static async Task RunAsync(StartOptions options)
     {
-        var folder = Path.GetFullPath(options.Text("files", Path.Combine(AppContext.BaseDirectory, "bundles")));
+        var folder = options.Folder("files", Path.Combine(AppContext.BaseDirectory, "bundles"));
         var address = options.Address("address", IPAddress.Loopback);
         var port = options.Number("port", UsualPort);
         var games = new Games(options.Number("parent", 0));

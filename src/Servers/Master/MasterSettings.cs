@@ -103,7 +103,7 @@ internal sealed record MasterSettings
             IsHost = isHost,
             Port = port,
             ParentProcess = parent,
-            Content = options.Text("content", usual.Content),
+            Content = options.Folder("content", usual.Content),
             AskForCodes = options.Has("codes"),
             Maintenance = options.Text("maintenance"),
             OldestVersion = ReadVersion(options.Text("oldest-version")),

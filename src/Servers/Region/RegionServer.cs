@@ -57,6 +57,7 @@ internal sealed class RegionServer : IAsyncDisposable
         void Stop(PosixSignalContext signal) => signal.Cancel = stopped.TrySetResult();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+        using var terminal = ClosedTerminal.Watch(() => stopped.TrySetResult());
         var work = Task.WhenAny(server._loops, trimming).Unwrap();
         if (await Task.WhenAny(stopped.Task, new Games(settings.ParentProcess).AllGone, work) != work) return 0;
 

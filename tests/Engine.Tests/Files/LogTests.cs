@@ -3,6 +3,25 @@ namespace Quorrin.Engine.Tests;
 public class LogTests
 {
     [Fact]
+    public void A_second_window_keeps_a_log_of_its_own()
+    {
+        using var world = new TestWorld();
+        var folder = Directory.CreateDirectory(App.DataFolder).FullName;
+        var first = Path.Combine(folder, "log.txt");
+        using (var other = new FileStream(first, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete))
+        {
+            Log.OpenFile(folder);
+            Log.Info("The second window is open.");
+            other.Write("The first goes on."u8);
+        }
+
+        Assert.Equal("The first goes on.", File.ReadAllText(first));
+        Assert.Equal(Path.Combine(folder, "log-2.txt"), Log.FilePath);
+        Log.OpenFile(folder);
+        Assert.Equal(first, Log.FilePath);
+    }
+
+    [Fact]
     public void An_error_in_each_frame_is_told_once_with_its_count_and_half_an_emoji_stops_nothing()
     {
         using var world = new TestWorld();
@@ -19,5 +38,25 @@ public class LogTests
         Assert.Equal(2, lines.Count(line => line.Contains("The hen is lost.")));
         Assert.Contains(lines, line => line.EndsWith("The hen is lost. (99 more times)"));
         Assert.Contains(lines, line => line.EndsWith("The hen is back."));
+    }
+
+    [Fact]
+    public void A_closed_terminal_window_breaks_nothing_off()
+    {
+        using var world = new TestWorld();
+        var console = Console.Out;
+        var wrote = Log.WritesToConsole;
+        Console.SetOut(new ClosedTerminal());
+        Log.WritesToConsole = true;
+
+        Log.Info("The game is saved.");
+
+        Console.SetOut(console);
+        Log.WritesToConsole = wrote;
+    }
+
+    private sealed class ClosedTerminal : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("Input/output error");
     }
 }

@@ -24,6 +24,18 @@ public class GroundTests
         Assert.InRange(places.Max() - places.Min(), 0.005f, 0.2f);
     }
 
+    [Fact]
+    public void A_shore_at_the_edge_of_the_map_slopes_on_until_the_sea_hides_it()
+    {
+        var map = Draw(string.Join(' ', Enumerable.Repeat("::::::::::::::::::::", 20)));
+
+        var mesh = new GroundMesher(map, new Coast(map)).Build(0, 0, 20);
+
+        Assert.InRange(mesh.Points.Min(point => point.X), -10, -8);
+        Assert.InRange(mesh.Points.Max(point => point.Z), 27, 29);
+        Assert.All(mesh.Points.Where(point => point.X < -8), point => Assert.InRange(point.Y, -3, Coast.SeaLevel - 1.8f));
+    }
+
     // Seen from above, as on the island: the bay beside the soccer pitch, and the mouth of the stream in the west.
     [Theory]
     [InlineData("..:::::::::::::..... ..::::::::::::::.... ::::::::::::~~::.... :::::~~~~~~~~~::.... ~~~~~~~~~~~~~:::.... "

@@ -9,7 +9,6 @@ public class LeftSceneTests
     public void Nothing_static_holds_on_to_the_hub_or_the_island_once_they_are_left()
     {
         using var game = new SignedIn();
-        game.World.ExpectError("No error");   // the scripted server knows nothing of the screens behind these keys
         game.EnterHub();
         PressKeys(game);
         game.EnterWorld();

@@ -18,9 +18,13 @@ internal sealed class Meadow
 
     public int MostCells = 2000;
 
+    /// <summary>Tells when ground was used last.</summary>
+    public TimeProvider Clock = TimeProvider.System;
+
     private static readonly (int, int, int, bool, bool, bool) s_lawn = ((int)State.Ground, -1, 0, false, false, false);
 
     private readonly ScriptedMaster _master;
+    private readonly Dictionary<string, DateTimeOffset> _lastUses = [];
 
     /// <param name="before">The same island behind an earlier master server.</param>
     public Meadow(ScriptedMaster master, Meadow? before = null)
@@ -30,6 +34,7 @@ internal sealed class Meadow
         {
             Things = before.Things;
             Cells = before.Cells;
+            _lastUses = before._lastUses;
         }
         Serve();
     }
@@ -47,6 +52,7 @@ internal sealed class Meadow
         Answer<ClientRequestLoadMapObjects>("/load_map_objects", asked => List(thing => asked.itemTypes!.Contains(thing.itemType!)));
         Answer<ClientRequestLoadMapObjectsOfAccount>("/load_map_objects_of_account", _ => List(thing => thing.ownerAccountId == Player));
         Answer<ClientRequestUpdateMapCubes>("/update_map_cubes", sent => Paint(sent.mapCubes!));
+        Answer<ClientRequestUseMapCubes>("/use_map_cubes", sent => Use(sent.mapCubes!));
         Answer<ClientRequestCreateMapObjects>(
             "/create_map_objects", sent => new ClientResponseCreate { createdCount = sent.mapObjects!.Count(TryCreate) });
         Answer<ClientRequestUpdateMapObjects>("/update_map_objects", sent => Change(sent.mapObjects!));
@@ -59,6 +65,16 @@ internal sealed class Meadow
     {
         var uid = $"Cube_{row}_{column}";
         Cells[uid] = new() { uid = uid, ownerAccountId = player, pathType = -1, canModify = true };
+    }
+
+    /// <summary>What its owner has not used for a week is free to all, and stays as it was painted.</summary>
+    public void ReleaseUnused()
+    {
+        lock (Things)
+        {
+            foreach (var (uid, cell) in Cells)
+                if (_lastUses.GetValueOrDefault(uid) + TimeSpan.FromDays(7) < Clock.GetUtcNow()) cell.ownerAccountId = null;
+        }
     }
 
     private void Answer<T>(string path, Func<T, object> reply) where T : class => _master.Answer(path, body =>
@@ -91,6 +107,7 @@ internal sealed class Meadow
                 pathCorner = cell.pathCorner,
                 canModify = true,
             };
+            _lastUses[cell.uid!] = Clock.GetUtcNow();
         }
         return new()
         {
@@ -101,6 +118,13 @@ internal sealed class Meadow
                 : null,
             withoutRoom = hasRoom ? null : changed.ConvertAll(cell => cell.uid!),
         };
+    }
+
+    private ClientResponseUpdate Use(List<string> sent)
+    {
+        var own = sent.FindAll(uid => Cells.TryGetValue(uid, out var cell) && cell.ownerAccountId == Player);
+        foreach (var uid in own) _lastUses[uid] = Clock.GetUtcNow();
+        return new() { matchedCount = sent.Count, modifiedCount = own.Count };
     }
 
     private ClientResponseUpdate Change(List<MongoMapObject> sent)
@@ -124,7 +148,7 @@ internal sealed class Meadow
         return true;
     }
 
-    private bool IsForeign(string uid) => Cells.TryGetValue(uid, out var cell) && cell.ownerAccountId != Player;
+    private bool IsForeign(string uid) => Cells.TryGetValue(uid, out var cell) && cell.ownerAccountId is { } owner && owner != Player;
 
     private static bool IsLawn(MongoMapCube cell) => Describe(cell) == s_lawn;
 

@@ -10,7 +10,9 @@ namespace Quorrin.Game.Tests.World;
 /// <summary>What a player has built, sown and laid down, while others change the island between the visits.</summary>
 public class ChangingGroundTests
 {
-    private const int Visits = 100;
+    private const int Visits = 100, Side = 40, Strokes = 8;
+
+    private static readonly string[] s_makers = ["ana", "ben"];
 
     private static readonly Template s_person = new("returning settler", root => AvatarTemplates.AddPerson(root));
 
@@ -23,11 +25,15 @@ public class ChangingGroundTests
         world.Draw(40, 2, "~~~ ~~~ ~~~ ~~~ ~~~ ~~~ ~~~");
         world.Put(State.BridgeIncline, "bridge", 41, 4.5f);
         world.Put(State.Building, "cottage", 12, 4);
+        world.Draw(4, 20, "1111 1111 1111 1111");
+        world.Put(State.BridgeIncline, "stairs", 5.5f, 24.5f);
+        world.Draw(14, 20, "1111 1111 1111 1111");
         world.Add<TheData>();
 
         (string What, string Id, Vector3 Before, Vector3 After)[] things =
         [
-            ("under a hill", "chest", new(3, 0, 5), new(3, 3, 5)),
+            ("under a hill", "lamp", new(3, 0, 5), new(3, 3, 5)),
+            ("under a terrace with stairs", "chest", new(6, 0, 21), new(6, 1.5f, 21)),
             ("over levelled ground", "chest", new(20, 3, 5), new(20, 0, 5)),
             ("below a round cliff", "lamp", new(32.45f, 0, 4.45f), new(32.45f, 0, 4.45f)),
             ("in a room above a pond", "chest", new(6, 70, 6), new(6, 70, 6)),
@@ -39,6 +45,10 @@ public class ChangingGroundTests
         var saved = things.Select(thing => Save(thing.Id, thing.Before)).ToList();
         var drowned = Save("chest", new(6, 0, 5));
         var housed = Save("chest", new(12, 0, 5));
+        string[] lifted = [Save("chest", new(15, 0, 21)), Save("soil", new(16, 0, 21)), Save("soil", new(16, 0, 22))];
+        var fenced = Save("chest", new(30, 0, 22));
+        foreach (var (x, z) in new[] { (-1, 0), (0, -1), (1, 0), (0, 1) })
+            for (var side = -1; side <= 1; side++) Save("fence", new(30 + 2 * x + side * z, 0, 22 + 2 * z + side * x));
         Arrive(world, new(20, 0, 10));
 
         Assert.All(saved.Index(), one =>
@@ -49,6 +59,12 @@ public class ChangingGroundTests
         Assert.InRange(Vector3.Distance(PlaceOf(drowned), new(6, 0, 5)), 1, 4);
         Assert.False(world.Grid.GetCellAt(PlaceOf(drowned))!.IsOpenWater);
         Assert.InRange(Vector3.Distance(PlaceOf(housed), new(12, 0, 5)), 2, 6);
+
+        // Nobody gets onto a terrace without stairs, but everybody hops over a fence.
+        Assert.Equal(new Vector3(30, 0, 22), PlaceOf(fenced));
+        Assert.All(lifted, thing => Assert.Equal(0, PlaceOf(thing).Y));
+        Assert.Equal(new Vector3(1, 0, 0), PlaceOf(lifted[1]) - PlaceOf(lifted[0]));
+        Assert.Equal(new Vector3(1, 0, 1), PlaceOf(lifted[2]) - PlaceOf(lifted[0]));
     }
 
     [Fact]
@@ -72,6 +88,10 @@ public class ChangingGroundTests
         var bench = Save("workbench", new(20, 1.5f, 6));
         var top = 1.5f + Template.Get("workbench")!.Make(new(50, 0, 30)).Get<BoxCollider>()!.Size.Y;
         var cup = Save("wood", new(20.2f, top, 6));
+
+        // As an earlier version left them: the workbench on low ground, and what lay on it in the air.
+        Save("workbench", new(26, 0, 12));
+        var oldCup = Save("wood", new(26, top + 0.5f, 12));
         foreach (var (x, id) in new[] { "fence", "gate", "fence" }.Index()) Save(id, new(24 + x, 1.5f, 6));
         Arrive(world, new(20, 0, 10));
 
@@ -85,6 +105,7 @@ public class ChangingGroundTests
         Assert.Equal(PlaceOf(oldSoil), PlaceOf(oldCrop));
         Assert.Equal(new Vector3(20, 0, 6), PlaceOf(bench));
         Assert.Equal(top - 1.5f, PlaceOf(cup).Y, 0.01f);
+        Assert.Equal(top - 1.5f, PlaceOf(oldCup).Y, 0.01f);
         Assert.True(BuiltFences.GoesOn(new(24, 0, 6), Vector3.UnitX, "fence"));
     }
 
@@ -93,41 +114,46 @@ public class ChangingGroundTests
     {
         var folder = Directory.CreateTempSubdirectory("quorrin-").FullName;
         var clock = new Clock();
-        var chance = new Random(5);
+        var chance = new Random(2);
         Meadow? meadow = null;
         var moves = 0;
-        for (var visit = 0; visit <= Visits; visit++)
+        for (var visit = 0; visit < Visits; visit++)
         {
+            // Each has a homestead of their own, on the same ground.
+            var visitor = s_makers[visit % s_makers.Length];
             using var world = new IslandWorld();
-            App.DataFolder = folder;
+            App.DataFolder = Path.Combine(folder, visitor);
             Time.Device = clock;
-            world.Grid.rows = 40;
-            meadow = new Meadow(world.Master, meadow);
+            world.Grid.rows = Side;
+            meadow = new Meadow(world.Master, meadow) { Player = visitor, Clock = clock };
             world.Add<TheData>();
-            if (visit == 0) Settle();
+            if (visit < s_makers.Length) Settle();
             var before = ListPlaces();
-            Arrive(world, new(20, 0, 20));
+            Arrive(world, new(20, 0, 20), visitor);
             moves += ListPlaces().Except(before).Count();
             CheckHomestead($"visit {visit}");
             Assert.True(TheGame.Get()!.Save());
 
             clock.Now += TimeSpan.FromDays(chance.Next(1, 15));
-            foreach (var maker in (string[])["ana", "ben"])
+            meadow.ReleaseUnused();
+            foreach (var maker in s_makers)
             {
                 meadow.Player = maker;
                 Shape(world, chance);
             }
         }
 
-        Assert.Equal(2, meadow!.Cells.Values.Select(cell => cell.ownerAccountId).Distinct().Count());
-        Assert.True(moves > Visits / 2, $"The ground has moved things only {moves} times.");
+        Assert.True(moves > 600, $"The ground has moved things only {moves} times.");
         Directory.Delete(folder, recursive: true);
     }
 
-    private static List<Vector3> ListPlaces()
+    private static Dictionary<string, Vector3> ListPlaces()
     {
         var game = PlayerData.LoadLast();
-        return [.. game.built_constructions.Values.Select(thing => (Vector3)thing.pos)];
+        return game.built_constructions.Select(thing => (thing.Key, Place: (Vector3)thing.Value.pos))
+            .Concat(game.sowed_plants.Select(plant => (plant.Key, Place: (Vector3)plant.Value.pos)))
+            .Concat(game.dropped_items.Select(item => (item.Key, Place: (Vector3)item.Value.pos)))
+            .ToDictionary(thing => thing.Key, thing => thing.Place);
     }
 
     private static void Settle()
@@ -136,7 +162,7 @@ public class ChangingGroundTests
         {
             Save("chest", new(14 + 2 * x, 0, 14));
             Save("fence", new(14 + x, 0, 24));
-            for (var z = 0; z < 3; z++)
+            for (var z = 0; z < 5; z++)
             {
                 Save("soil", new(22 + x, 0, 18 + z));
                 Save("carrot_plant", new(22 + x, 0, 18 + z));
@@ -146,30 +172,38 @@ public class ChangingGroundTests
         Save("gate", new(18, 0, 24));
     }
 
-    /// <summary>A hill, a pond, a path or level lawn, as large as one stroke of the map editor.</summary>
+    /// <summary>What somebody makes of the ground in the map editor, and saves.</summary>
     private static void Shape(IslandWorld world, Random chance)
     {
-        var (x, z) = (chance.Next(8, 28), chance.Next(8, 28));
+        var changes = world.Grid.Changes;
+        changes.Cells.Clear();
+        for (var stroke = 0; stroke < Strokes; stroke++) Paint(world.Grid, chance);
+        changes.Save();
+        world.PlayUntil(() => !changes.IsSaving, "the save");
+    }
+
+    /// <summary>A hill, a pond, a path or level lawn, below something that stands there.</summary>
+    private static void Paint(MakeGrid grid, Random chance)
+    {
+        var below = chance.GetItems(Craftable.GetAll().ToArray(), 1)[0].Position;
         var (width, depth) = (chance.Next(3, 9), chance.Next(3, 9));
+        var x = Math.Clamp((int)below.X - chance.Next(width), 4, Side - 4 - width);
+        var z = Math.Clamp((int)below.Z - chance.Next(depth), 4, Side - 4 - depth);
         var cover = chance.GetItems([State.Ground, State.Ground, State.Ground, State.Water, State.Path], 1)[0];
         var height = cover == State.Ground ? chance.Next(3) : 0;
         var isRound = chance.Next(2) == 0;
-        var changes = world.Grid.Changes;
-        changes.Cells.Clear();
         for (var row = x; row < x + width; row++)
         {
             for (var column = z; column < z + depth; column++)
             {
-                var cell = world.Grid.cubeArray[row, column];
+                var cell = grid.cubeArray[row, column];
                 cell.SetCover(cover, path: 0);
                 cell.height = height;
                 cell.waterCorner = isRound;
                 cell.cliffcorner = isRound && height > 0;
-                changes.RecordCell(cell);
+                grid.Changes.RecordCell(cell);
             }
         }
-        changes.Save();
-        world.PlayUntil(() => !changes.IsSaving, "the save");
     }
 
     private static void CheckHomestead(string when)
@@ -183,22 +217,60 @@ public class ChangingGroundTests
         }
 
         Assert.Equal(4, Construction.GetAllOf(ConstructionData.Get("chest")!).Count);
-        Assert.Equal(12, Plant.GetAll().Count);
+        Assert.Equal(20, Plant.GetAll().Count);
         Assert.Equal(4, Item.GetAll().Count);
         Assert.All(Plant.GetAll(), plant => Assert.True(plant.HasFruit() && Soil.GetNearest(plant.Position, 0.01f) != null, when));
-        foreach (var chest in Construction.GetAllOf(ConstructionData.Get("chest")!))
-            Assert.True(CanStandBeside(chest), $"{when}: nobody reaches the chest at {chest.Position}");
+        var mainland = FindMainland();
+        foreach (var thing in Construction.GetAll().Where(thing => thing.data!.id is "chest" or "soil"))
+            Assert.True(CanBeReached(thing, mainland), $"{when}: nobody reaches the {thing.data!.id} at {thing.Position}");
     }
 
-    private static bool CanStandBeside(Construction chest)
+    /// <summary>The height of each cell in the largest part of the meadow in which one can walk and swim everywhere.</summary>
+    private static Dictionary<(int X, int Z), float> FindMainland()
     {
+        const float highestBank = 0.6f;
+        Dictionary<(int X, int Z), float> left = [];
+        for (var x = 0; x < Side; x++)
+            for (var z = 0; z < Side; z++)
+                if (Physics.Ray(new(x, 20, z), -Vector3.UnitY, out var top, 30, Footing.Mask | 1 << Layers.Water))
+                    left[(x, z)] = top.Point.Y;
+
+        Dictionary<(int X, int Z), float> largest = [];
+        while (left.Count > largest.Count)
+        {
+            Dictionary<(int X, int Z), float> part = [];
+            Queue<((int X, int Z), float)> open = new([(left.First().Key, left.First().Value)]);
+            while (open.TryDequeue(out var from))
+            {
+                var ((x, z), height) = from;
+                if (!left.TryGetValue((x, z), out var own) || MathF.Abs(own - height) > highestBank) continue;
+
+                left.Remove((x, z));
+                part[(x, z)] = own;
+                foreach (var next in new[] { (x + 1, z), (x - 1, z), (x, z + 1), (x, z - 1) }) open.Enqueue((next, own));
+            }
+            if (part.Count > largest.Count) largest = part;
+        }
+        return largest;
+    }
+
+    private static bool CanBeReached(Construction thing, Dictionary<(int X, int Z), float> mainland)
+    {
+        if (thing.Object.Has<Soil>()) return IsOnMainland(thing.Position);
+
         for (var side = 0; side < 8; side++)
         {
             var (sin, cos) = MathF.SinCos(side * MathF.Tau / 8);
-            var foot = chest.Position + new Vector3(sin, 0, cos);
-            if (Footing.TryFind(foot, 1, 1, Footing.Mask, out var floor) && chest.GetSelectable()!.IsInUseRange(floor)) return true;
+            var foot = thing.Position + new Vector3(MathF.Round(sin), 0, MathF.Round(cos));
+            if (Footing.TryFind(foot, 1, 1, Footing.Mask, out var floor) && thing.GetSelectable()!.IsInUseRange(floor)
+                && IsOnMainland(floor))
+                return true;
         }
         return false;
+
+        bool IsOnMainland(Vector3 place) =>
+            mainland.TryGetValue((GroundMap.CellOf(place.X), GroundMap.CellOf(place.Z)), out var height)
+            && MathF.Abs(height - place.Y) < 0.1f;
     }
 
     /// <summary>Puts a thing of any kind into the saved game, and returns its id.</summary>
@@ -223,13 +295,13 @@ public class ChangingGroundTests
         return place;
     }
 
-    private static void Arrive(IslandWorld world, Vector3 place)
+    private static void Arrive(IslandWorld world, Vector3 place, string name = "ana")
     {
         SceneObject.Compose(() =>
         {
             world.Add<TheGame>();
             var player = s_person.Make(place).Get<PlayerCharacter>()!;
-            player.player_id = "ana";
+            player.player_id = name;
             PlayerCharacter.SetFirst(player);
         });
         world.Load();

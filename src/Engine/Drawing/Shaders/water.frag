@@ -149,6 +149,7 @@ void main()
 #endif
 
     float alpha = mix(0.58, 0.97, smoothstep(0.0, 2.6, offshore));
+    alpha = mix(alpha, 1.0, smoothstep(3.0, 8.0, distance));    // the sea bed ends a little farther out
     alpha = max(alpha, foamed * 0.95);
     alpha = mix(alpha, 1.0, clamp(reflection, 0.0, 1.0) * 0.6) * smoothstep(-0.35, -0.05, distance + 0.12);
     result = vec4(withFog(color, worldPlace, 1.0), alpha);

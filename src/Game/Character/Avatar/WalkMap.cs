@@ -33,6 +33,9 @@ internal sealed class WalkMap
 
     public int Count => _cells.Length;
 
+    /// <summary>What ends so low above the ground is in nobody's way.</summary>
+    public float HighestStep { get; init; } = Knee;
+
     /// <summary>Begins to read the island as it is now; <see cref="Continue"/> does the work.</summary>
     public void Begin(MakeGrid grid)
     {
@@ -176,7 +179,7 @@ internal sealed class WalkMap
         foreach (var cell in FindAround(bounds.Min - new Vector3(Elbow), bounds.Max + new Vector3(Elbow)))
         {
             var place = PlaceOf(cell);
-            var isInWay = bounds.Min.Y < place.Y + Shoulder && bounds.Max.Y > place.Y + Knee;
+            var isInWay = bounds.Min.Y < place.Y + Shoulder && bounds.Max.Y > place.Y + HighestStep;
             if (isInWay && (solid is not BoxCollider box || IsAt(box, place))) Close(cell);
         }
     }

@@ -136,7 +136,7 @@ public class PlayerCharacterSwim : Script
     {
         if (_character.Enabled && !_isOnWater) return 0;
         if (MakeGrid.current != null) return MakeGrid.current.ground.GetWadingDepthAt(Position);
-        return _character.Enabled ? float.PositiveInfinity : 0;
+        return _character.Enabled || Position.Y < Coast.SeaLevel + 0.1f ? float.PositiveInfinity : 0;
     }
 
     /// <summary>A low bank straight ahead, with room to stand on it.</summary>

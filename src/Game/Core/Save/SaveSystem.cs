@@ -12,7 +12,6 @@ public static class SaveSystem
     public const string extension = ".farming";
 
     private const string PreviousEnding = ".previous";
-    private const int DiskFull = 28;
 
     private static readonly ObjectGraph s_format = new(
         "Quorrin", typeof(PlayerData), typeof(PlayerCharacterData), typeof(TimedBonusData), typeof(PlayerPetData), typeof(InventoryData),
@@ -237,7 +236,7 @@ public static class SaveSystem
     private static void ReportSaveError(Exception error)
     {
         Log.Info($"Error Saving Data {error.Message}");
-        SaveFailed.Raise((error.HResult & 0xFFFF) == DiskFull
+        SaveFailed.Raise(Files.IsDiskFull(error)
             ? "Your game is not saved yet: the disk is full. Free some space and save again."
             : $"Your game is not saved yet: {App.DataFolder} can't be written. Make it writable and save again.");
     }

@@ -6,7 +6,8 @@ namespace KorvelEngine.Editor;
 /// <summary>Draws sand, the sea bed and the beds of streams: all ground that bends softly.</summary>
 internal sealed class BeachMesher(GroundMap map, Coast coast, float step)
 {
-    private const float UnseenDepth = -9f;
+    // Metres from the shore. The water is opaque by then.
+    private const int SeenBed = 9;
     private const float Slope = 0.25f;
 
     [ThreadStatic] private static Dictionary<(int, int), int>? s_points;
@@ -17,20 +18,23 @@ internal sealed class BeachMesher(GroundMap map, Coast coast, float step)
     public void Add(MeshWriter mesh, int firstRow, int firstColumn, int rows, int columns)
     {
         _points.Clear();
-        var fromX = IndexOf(firstRow);
-        var fromZ = IndexOf(firstColumn);
-        var toX = IndexOf(firstRow + rows);
-        var toZ = IndexOf(firstColumn + columns);
+        var fromX = IndexOf(PastEdge(firstRow, map.Rows));
+        var fromZ = IndexOf(PastEdge(firstColumn, map.Columns));
+        var toX = IndexOf(PastEdge(firstRow + rows, map.Rows));
+        var toZ = IndexOf(PastEdge(firstColumn + columns, map.Columns));
         for (var i = fromX; i < toX; i++)
             for (var j = fromZ; j < toZ; j++) AddSquare(mesh, i, j);
     }
+
+    /// <summary>Shores at the edge of the map slope on outside of it.</summary>
+    private static int PastEdge(int cell, int cells) => cell == 0 ? -SeenBed : cell == cells ? cells + SeenBed : cell;
 
     private int IndexOf(int cell) => (int)MathF.Round(cell / step);
 
     private void AddSquare(MeshWriter mesh, int i, int j)
     {
         var (x, z) = ((i + 0.5f) * step, (j + 0.5f) * step);
-        if (coast.GetInland(x, z) < UnseenDepth || IsHidden(x, z)) return;
+        if (coast.GetInland(x, z) < -SeenBed || IsHidden(x, z)) return;
 
         var a = PointAt(mesh, i, j);
         var b = PointAt(mesh, i, j + 1);

@@ -55,7 +55,7 @@ public sealed class Coast
     public bool IsSea(int row, int column) =>
         row < 0 || column < 0 || row >= _map.Rows || column >= _map.Columns || _isSea[row * _map.Columns + column];
 
-    public bool IsStream(int row, int column) => _map[row, column] is { IsWater: true, Height: 0 } && !IsSea(row, column);
+    public bool IsStream(int row, int column) => IsLowWater(row, column) && !IsSea(row, column);
 
     /// <summary>One of the four cells around the nearest crossing is a stream.</summary>
     public bool IsBesideStream(float x, float z)
@@ -124,9 +124,16 @@ public sealed class Coast
 
     private bool[] FindSea()
     {
-        var isMiddle = Spread((row, column) => _map[row, column] is { IsWater: true, Height: 0 }, all: true);
-        return Spread((row, column) => IsOutside(row, column) || isMiddle[row * _map.Columns + column], all: false);
+        var isMiddle = Spread(IsLowWater, all: true);
+        var isSea = Spread((row, column) => IsOutside(row, column) || isMiddle[row * _map.Columns + column], all: false);
+
+        // The sea outside of the map does not reach over land at its edge.
+        for (var row = 0; row < _map.Rows; row++)
+            for (var column = 0; column < _map.Columns; column++) isSea[row * _map.Columns + column] &= IsLowWater(row, column);
+        return isSea;
     }
+
+    private bool IsLowWater(int row, int column) => _map[row, column] is { IsWater: true, Height: 0 };
 
     private void JoinBays()
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
@@ -9,6 +10,7 @@ public partial class MenuCanvas : Script
 {
     // The region servers need this time to identify the player.
     private const int ArrivalMilliseconds = 3000;
+    private const int WarmUpMilliseconds = 1000;
 
     public UIPanel MenuPanel = null!;
     public LoadingCover LoadPanel = null!;
@@ -136,8 +138,24 @@ public partial class MenuCanvas : Script
         }
 
         LoadPanel.Show("Rowing over", 0.25f, 0.75f, ArrivalMilliseconds / 1000f);
-        await Wait.Milliseconds(ArrivalMilliseconds);
+        _ = StartRoutine(WarmUp);
+        await WaitForArrival();
         SceneNav.Leave(SceneNameConfig.METAVERSE_SCENE);
+    }
+
+    // Game time falls behind in long frames, such as that of the warm-up. They count in full.
+    private static async Task WaitForArrival()
+    {
+        var clock = Stopwatch.StartNew();
+        var arrival = Time.Now + ArrivalMilliseconds / 1000.0;
+        await Wait.Until(() => Time.Now >= arrival || clock.ElapsedMilliseconds >= ArrivalMilliseconds);
+    }
+
+    // In a routine of its own, so that the player arrives even if it fails. The servers get their answers first: its frame may be long.
+    private static async Task WarmUp()
+    {
+        await Wait.Milliseconds(WarmUpMilliseconds);
+        IslandWarmUp.Draw();
     }
 
     /// <summary>What went wrong, or null.</summary>

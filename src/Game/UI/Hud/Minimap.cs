@@ -111,8 +111,9 @@ public class Minimap : Widget
         camera.FocusDistance = Altitude;
         camera.LayerMask = ~(1 << Layers.Player | 1 << Layers.Folk | 1 << Layers.UI);
 
-        // At the low level there may be no GPU, and four samples for each pixel would hold up the arrival.
-        camera.OwnQuality = camera.OwnQuality!.Value with { HasSamples = Cameras.Quality.HasRichLight };
+        // At the low level there may be no GPU. Four samples for each pixel and shaders that nothing else uses would hold up the arrival.
+        var isRich = Cameras.Quality.HasRichLight;
+        camera.OwnQuality = camera.OwnQuality!.Value with { HasSamples = isRich, HasRichLight = isRich };
 
         // Not above the player: who comes back into a shop's room stands far over the island at first.
         camera.Transform.SetPose(around with { Y = Altitude }, Angles.FromEuler(90, 0, 0));

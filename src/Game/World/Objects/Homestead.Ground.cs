@@ -15,6 +15,8 @@ public partial class Homestead
     // Of the neighbours in a field or a fence.
     private const float NeighbourDistance = 1.5f;
 
+    private const float VisitorWaist = 0.55f, VisitorRadius = 0.25f;
+
     private const int FarthestMetres = 30;
     private const float Lift = 0.1f;
 
@@ -25,6 +27,9 @@ public partial class Homestead
 
     private readonly List<(Lot Lot, Craftable Thing)> _moving = [];
     private readonly HashSet<(int, int)> _taken = [];
+
+    // Where the things that are about to move together would stand.
+    private readonly HashSet<(int, int)> _arriving = [];
     private readonly List<Hit> _hits = [];
     private readonly List<Collider> _found = [];
 
@@ -64,12 +69,14 @@ public partial class Homestead
         foreach (var hit in _hits)
         {
             if (MathF.Abs(place.Y - hit.Point.Y) < ItemReach) return place.Y;
-            if (top == null && hit.Object.GetAbove<MapObjectControl>().IsAlive(out var placed)
-                && placed.State is State.BridgeIncline or State.Table)
-                top = hit.Point.Y;
+            if (top == null && CanBearItems(hit.Object)) top = hit.Point.Y;
         }
         return top ?? ground;
     }
+
+    private static bool CanBearItems(SceneObject solid) => solid.GetAbove<MapObjectControl>().IsAlive(out var placed)
+        ? placed.State is State.BridgeIncline or State.Table
+        : solid.GetAbove<Construction>().IsAlive(out var built) && built.data!.HasGroup(GroupData.Get("workbench"));
 
     private static Construction? FindThingBelow(Vector3 place) =>
         Physics.Ray(place + Vector3.UnitY * ItemReach, -Vector3.UnitY, out var hit, 2 * ItemReach, 1 << Layers.Structure)
@@ -87,17 +94,36 @@ public partial class Homestead
         return false;
     }
 
-    // Somebody has room beside it.
-    private static bool CanBeReached(Vector3 place)
+    // Chests and fields are visited. Anything else may stand on a hill without stairs, and on a rock if somebody has put it there.
+    private bool IsOutOfReach(Lot lot, Craftable thing)
     {
-        foreach (var side in s_sides)
-            if (FindLand(place + side) is { } beside && MathF.Abs(beside - place.Y) < Kerb) return true;
+        if (thing.Object.Has<Storage>() || thing.Object.Has<Soil>()) return !CanBeReached(thing, thing.Position);
+        return lot.HasMoved && thing is not Item && !HasRoomBeside(thing.Position, static _ => true);
+    }
 
+    // One walks on soil, and stands beside all else.
+    private bool CanBeReached(Craftable thing, Vector3 place) =>
+        thing.Object.Has<Soil>() ? _mainland.Contains(place) : HasRoomBeside(place, _mainland.Contains);
+
+    private bool HasRoomBeside(Vector3 place, Predicate<Vector3> isWanted)
+    {
+        for (var x = -1; x <= 1; x++)
+        {
+            for (var z = -1; z <= 1; z++)
+            {
+                var spot = place + new Vector3(x, 0, z);
+                if (spot != place && isWanted(spot) && !_arriving.Contains(CellOf(spot)) && HasRoomForVisitor(spot)) return true;
+            }
+        }
         return false;
     }
 
-    /// <summary>What has come to lie in one water moves ashore as one, if there is room for all of it.</summary>
-    private void MoveAside(Lot lot, Craftable thing, bool isInWater)
+    private static bool HasRoomForVisitor(Vector3 foot) =>
+        FindLand(foot) is { } land && MathF.Abs(land - foot.Y) < Kerb
+        && !FreeSpot.IsBlocked(foot with { Y = land + VisitorWaist }, VisitorRadius, FreeSpot.Solids | 1 << Layers.Cells, null);
+
+    /// <summary>What has come to lie in one water, or on one hill without stairs, moves as one if there is room for all of it.</summary>
+    private void MoveAside(Lot lot, Craftable thing)
     {
         if (thing is Plant { data.is_tree: false } crop && FindEmptySoil(crop).IsAlive(out var soil))
         {
@@ -107,7 +133,7 @@ public partial class Homestead
 
         _moving.Clear();
         _moving.Add((lot, thing));
-        if (isInWater && !lot.IsAlone && thing is not Item) AddNeighboursInWater();
+        if (!lot.IsAlone && thing is not Item) AddLostNeighbours(isInWater: FindLand(thing.Position) == null);
         NoteTakenCells();
         foreach (var way in s_ways)
         {
@@ -120,22 +146,24 @@ public partial class Homestead
         if (_moving.Count == 1) return;
 
         foreach (var (each, _) in _moving) each.IsAlone = true;
-        MoveAside(lot, thing, isInWater);
+        MoveAside(lot, thing);
     }
 
     // An older version took soil ashore and left its crops in the water.
     private static Soil? FindEmptySoil(Plant crop) => Nearest.Among(Soil.GetAll(), FarthestMetres, crop.Position, static (soil, from) =>
         soil.IsEmpty && FindLand(soil.Position) != null ? Vectors.FlatDistance(soil.Position, from) : float.PositiveInfinity);
 
-    private void AddNeighboursInWater()
+    private void AddLostNeighbours(bool isInWater)
     {
         for (var i = 0; i < _moving.Count; i++)
         {
             foreach (var lot in _lots)
             {
-                if (Vectors.FlatDistance(lot.Place, _moving[i].Lot.Place) > NeighbourDistance || FindLand(lot.Place) != null) continue;
+                if (Vectors.FlatDistance(lot.Place, _moving[i].Lot.Place) > NeighbourDistance) continue;
+                if (FindLand(lot.Place) == null != isInWater) continue;
                 if (_moving.Exists(other => other.Lot == lot) || !Footing.IsReadyAt(lot.Place) || !IsOutside(lot.Place)) continue;
-                if (Find(lot.Uid).IsAlive(out var thing) && thing is not Item) _moving.Add((lot, thing));
+                if (Find(lot.Uid).IsAlive(out var thing) && thing is not Item && (isInWater || IsOutOfReach(lot, thing)))
+                    _moving.Add((lot, thing));
             }
         }
     }
@@ -146,9 +174,18 @@ public partial class Homestead
         foreach (var thing in Craftable.GetAll())
             if (thing is not Character) _taken.Add(CellOf(thing.Position));
         foreach (var (_, thing) in _moving) _taken.Remove(CellOf(thing.Position));
+
+        // A chest needs the room around it.
+        foreach (var chest in Construction.GetAll())
+        {
+            if (!chest.Object.Has<Storage>() || _moving.Exists(moving => moving.Thing == chest)) continue;
+
+            for (var x = -1; x <= 1; x++)
+                for (var z = -1; z <= 1; z++) _taken.Add(CellOf(chest.Position + new Vector3(x, 0, z)));
+        }
     }
 
-    private bool HasRoomFor(List<(Lot, Craftable)> things, Vector3 way)
+    private bool HasRoomFor(List<(Lot Lot, Craftable Thing)> things, Vector3 way)
     {
         // Most ways end in the water or in a neighbour, which is quickly seen.
         foreach (var (_, thing) in things)
@@ -158,16 +195,17 @@ public partial class Homestead
         }
 
         foreach (var (_, thing) in things)
-            if (!HasRoomFor(thing, OnLand(thing.Position + way))) return false;
-
-        return true;
+            if (!thing.Object.Has<Soil>()) _arriving.Add(CellOf(thing.Position + way));
+        var hasRoom = things.TrueForAll(one => HasRoomFor(one.Thing, OnLand(one.Thing.Position + way)));
+        _arriving.Clear();
+        return hasRoom;
     }
 
     private static Vector3 OnLand(Vector3 place) => place with { Y = FindLand(place)!.Value };
 
-    private static bool HasRoomFor(Craftable thing, Vector3 foot)
+    private bool HasRoomFor(Craftable thing, Vector3 foot)
     {
-        if (!CanBeReached(foot) || thing.Object.Has<Soil>() && !Farmland.CanTill(foot)) return false;
+        if (!CanBeReached(thing, foot) || thing.Object.Has<Soil>() && !Farmland.CanTill(foot)) return false;
 
         var body = thing.Get<Collider>()!.Bounds;
         foreach (var side in s_sides)

@@ -20,6 +20,8 @@ public partial class Homestead : Script
 
     private readonly List<Lot> _lots = [];
     private readonly List<FenceJoint> _movedFences = [];
+    private readonly Mainland _mainland = new();
+    private bool _isMainlandKnown;
 
     /// <summary>Things that the player has not been near in this visit, or that have just been restored.</summary>
     public int Waiting => _lots.Count;
@@ -55,10 +57,11 @@ public partial class Homestead : Script
 
         foreach (var item in Object.GetAllBelow<Item>(inactiveToo: true))
         {
+            // The first lot is settled last, when the table below an item stands where it belongs.
             if (FindThingBelow(item.Position).IsAlive(out var thing) && built.TryGetValue(thing, out var below))
                 below.Riders.Add(item.GetUID());
             else
-                AddLot(item);
+                _lots.Insert(0, new(item.GetUID(), item.Position));
         }
     }
 
@@ -71,11 +74,14 @@ public partial class Homestead : Script
     private static (int, int) CellOf(Vector3 place) => (GroundMap.CellOf(place.X), GroundMap.CellOf(place.Z));
 
     // The heights come right as soon as the ground is drawn, so that nobody sees them change. Only colliders tell what else is in the way,
-    // and those are awake around the player.
+    // and those are awake around the player. Which ground people get to is known when the whole island has come.
     private async Task Settle()
     {
         while (_lots.Count > 0)
         {
+            _isMainlandKnown = Grid.IsWhole && _lots.Exists(static lot => Footing.IsReadyAt(lot.Place));
+            if (_isMainlandKnown) await _mainland.Read(Grid);
+
             for (var i = _lots.Count - 1; i >= 0; i--)
             {
                 if (!IsDue(_lots[i])) continue;
@@ -91,7 +97,7 @@ public partial class Homestead : Script
         }
     }
 
-    private static bool IsDue(Lot lot) => lot.HasHeight ? Footing.IsReadyAt(lot.Place) : IsGroundKnownAt(lot.Place);
+    private bool IsDue(Lot lot) => lot.HasHeight ? _isMainlandKnown && Footing.IsReadyAt(lot.Place) : IsGroundKnownAt(lot.Place);
 
     private static bool IsGroundKnownAt(Vector3 place)
     {
@@ -113,12 +119,9 @@ public partial class Homestead : Script
         var height = thing is not Item ? FindFloor(thing) : isAwake ? FindRest(thing.Position) : thing.Position.Y;
         lot.HasHeight = true;
         if (height is { } floor) Move(lot, thing, thing.Position with { Y = floor });
-        if (!isAwake) return false;
+        if (!isAwake || !_isMainlandKnown) return false;
 
-        // A lamp may stand on a rock of its own, if somebody has put it there.
-        var wantsVisitors = lot.HasMoved || thing.Object.Has<Storage>() || thing.Object.Has<Soil>();
-        var isOutOfReach = wantsVisitors && thing is not Item && !CanBeReached(thing.Position);
-        if (height == null || isOutOfReach || IsInHouse(thing)) MoveAside(lot, thing, isInWater: height == null);
+        if (height == null || IsOutOfReach(lot, thing) || IsInHouse(thing)) MoveAside(lot, thing);
         if (thing is Construction construction) construction.Mow();
         return true;
     }

@@ -1,0 +1,94 @@
+using System.Numerics;
+using KorvelEngine.Editor;
+using Quorrin.Engine;
+
+namespace KorvelEngine;
+
+/// <summary>
+/// Where on the island people get about: the largest part of it that hangs together. They walk, swim, hop over fences and climb stairs and
+/// ladders, but a terrace is too high for them.
+/// </summary>
+internal sealed class Mainland
+{
+    // The highest fence is lower, and whoever jumps gets over it.
+    private const float JumpHeight = 1.1f;
+
+    // From the foot of a ladder, far enough to be beyond the face of its cliff.
+    private const float LadderReach = 0.6f;
+
+    private const int Blocked = -1, Unknown = 0;
+
+    private readonly WalkMap _map = new() { HighestStep = JumpHeight };
+    private readonly Dictionary<int, int> _ladders = [];
+    private readonly Queue<int> _open = [];
+    private int[] _regions = [];
+    private int _mainland;
+
+    /// <summary>Somebody who walks about on the island can get to this cell.</summary>
+    public bool Contains(Vector3 place) => _regions[_map.CellAt(place)] == _mainland;
+
+    /// <summary>Reads the island as it is now, in the time that its frames have left.</summary>
+    public async Task Read(MakeGrid grid)
+    {
+        _map.Begin(grid);
+        while (!_map.Continue())
+            while (grid.Budget.IsSpent) await Wait.NextFrame();
+
+        FindLadders();
+        FindRegions();
+    }
+
+    private void FindLadders()
+    {
+        _ladders.Clear();
+        foreach (var ladder in Find.All<Ladder>(inactiveToo: true))
+        {
+            var ahead = ladder.Transform.Forward * LadderReach;
+            var foot = _map.CellAt(ladder.Position + ahead);
+            var top = _map.CellAt(ladder.Position - ahead);
+            if (MathF.Abs(_map.PlaceOf(top).Y - _map.PlaceOf(foot).Y) > CubeInfoHolder.LevelHeight) continue;
+
+            _ladders[foot] = top;
+            _ladders[top] = foot;
+        }
+    }
+
+    private void FindRegions()
+    {
+        if (_regions.Length != _map.Count) _regions = new int[_map.Count];
+        for (var cell = 0; cell < _regions.Length; cell++) _regions[cell] = _map.IsBlocked(cell) ? Blocked : Unknown;
+
+        var largest = 0;
+        for (var cell = 0; cell < _regions.Length; cell++)
+        {
+            if (_regions[cell] != Unknown) continue;
+
+            var size = Fill(cell, region: cell + 1);
+            if (size <= largest) continue;
+
+            largest = size;
+            _mainland = cell + 1;
+        }
+    }
+
+    private int Fill(int from, int region)
+    {
+        var size = 0;
+        Enter(from);
+        while (_open.TryDequeue(out var cell))
+        {
+            size++;
+            for (var side = 0; side < WalkMap.Sides.Length; side++) Enter(_map.Step(cell, side));
+            if (_ladders.TryGetValue(cell, out var other)) Enter(other);
+        }
+        return size;
+
+        void Enter(int cell)
+        {
+            if (cell < 0 || _regions[cell] != Unknown) return;
+
+            _regions[cell] = region;
+            _open.Enqueue(cell);
+        }
+    }
+}
