@@ -128,6 +128,21 @@ public class UsingTests
     }
 
     [Theory]
+    [InlineData(0, 1, "keeper")]
+    [InlineData(1, 0, "tomato")]
+    public void The_action_key_means_whom_one_faces_and_not_the_fruit_beside(float x, float z, string meant)
+    {
+        using var world = new AvatarWorld();
+        world.AddThing(new Vector3(0, 0, 1.45f), new Knock()).Object.Name = "keeper";
+        Item.Create(ItemData.Get("tomato")!, new Vector3(1.1f, 0, 0.75f), 1).Object.Name = "tomato";
+        world.Player.FaceTorward(new Vector3(x, 0, z));
+        world.Play(0.5f);
+
+        world.Player.InteractWithNearest();
+        Assert.Equal(meant, world.Player.Walk.SelectTarget?.Name);
+    }
+
+    [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1)]
     public void A_step_cancels_an_action_with_a_bar_and_no_other(bool hasBar, int effects)

@@ -94,7 +94,7 @@ public class ClickedWalk : Script
 
     public void InteractWithNearest()
     {
-        var nearest = Selectable.GetNearestAutoInteract(Position, InteractKeyReach);
+        var nearest = Selectable.GetNearestAutoInteract(Position, InteractKeyReach, _character.GetFacing());
         if (nearest != null) InteractWith(nearest, nearest.GetClosestInteractPoint(Position));
     }
 

@@ -112,7 +112,8 @@ public class UsePrompt : Script
             Show(player.Object, "Space", "B", Languages.Translate("Let go"));
         else if (player.IsSleeping())
             Show(player.Object, "Space", "B", TellSleep(player));
-        else if (!player.IsDoingAction() && Selectable.GetNearestAutoInteract(player.Position, Range).IsAlive(out var thing))
+        else if (!player.IsDoingAction()
+            && Selectable.GetNearestAutoInteract(player.Position, Range, player.GetFacing()).IsAlive(out var thing))
             Show(thing.Object, "Ctrl", "A", VerbFor(thing, player));
     }
 

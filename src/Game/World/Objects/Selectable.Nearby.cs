@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -41,8 +42,19 @@ public partial class Selectable
     public static Selectable? GetNearestHover(Vector3 pos, float range = Anywhere) => Nearest.Among(s_activeList, range, pos,
         static (thing, from) => thing.IsActiveAndEnabled && thing.IsHovered() ? Vector3.Distance(thing.Position, from) : Never);
 
-    public static Selectable? GetNearestAutoInteract(Vector3 pos, float range = Anywhere) => Nearest.Among(s_activeList, range, pos,
-        static (thing, from) => thing.CanAutoInteract() ? thing.WayFrom(from, surfaceExtra: 2f) + thing.key_handicap : Never);
+    /// <summary>What the action key means.</summary>
+    /// <param name="pos">Where somebody stands.</param>
+    /// <param name="range">In metres, whichever way they look.</param>
+    /// <param name="facing">Where they look, on the flat. Of what is in range, a thing beside them seems twice as far away and one behind
+    /// them three times; zero for nobody.</param>
+    public static Selectable? GetNearestAutoInteract(Vector3 pos, float range = Anywhere, Vector3 facing = default) =>
+        Nearest.Among(s_activeList, Never, (pos, range, facing), static (thing, asked) =>
+        {
+            if (!thing.CanAutoInteract()) return Never;
+
+            var way = thing.WayFrom(asked.pos, surfaceExtra: 2f) + thing.key_handicap;
+            return way < asked.range ? way + thing.WayAside(asked.pos, asked.facing) : Never;
+        });
 
     public static Selectable? GetNearestGroup(GroupData? group, Vector3 pos, float range = Anywhere) =>
         Nearest.Among(s_activeList, range, (group, pos),
@@ -81,6 +93,15 @@ public partial class Selectable
     private float WayFrom(Vector3 pos, float surfaceExtra) => IsActiveAndEnabled
         ? Vector3.Distance(pos, GetClosestInteractPoint(pos)) + (type == SelectableType.InteractSurface ? surfaceExtra : 0)
         : Never;
+
+    // None for what lies straight ahead, and little for what lies at the feet.
+    private float WayAside(Vector3 pos, Vector3 facing)
+    {
+        if (facing == Vector3.Zero) return 0;
+
+        var way = (GetClosestInteractPoint(pos) - pos).Flat();
+        return way.Length() - Vector3.Dot(way, facing);
+    }
 
     private void DisableScripts(bool wholeObject)
     {
