@@ -38,7 +38,7 @@ public sealed class HugJourney
         ana.MoveMouse(400, 220);
         ana.Hold("g", "the clapping hands of the wheel", () =>
         {
-            if (ana.Shows("Let go of the key to play it")) ana.MoveMouse(450, 160);
+            if (ana.Shows("Choose with the mouse or ← →, and let go of the key to play it")) ana.MoveMouse(450, 160);
             return ana.Shows("Clap");
         });
         ben.WaitUntil("Ana's applause", () => Avatars(ben).Any(avatar => avatar.GetProperty("plays").GetString() == "Clap"));
