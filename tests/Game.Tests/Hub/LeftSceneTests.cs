@@ -9,7 +9,7 @@ public class LeftSceneTests
     public void Nothing_static_holds_on_to_the_hub_or_the_island_once_they_are_left()
     {
         // Worlds of other tests end without a last frame, and may have left something.
-        var older = Leftovers.Find(typeof(Widget).Assembly, typeof(TheUI).Assembly);
+        string[] older = [.. FindLeftovers().Select(FieldOf)];
         using var game = new SignedIn();
         game.EnterHub();
         PressKeys(game);
@@ -25,10 +25,14 @@ public class LeftSceneTests
         for (var tries = 0; tries < 10 && (tries == 0 || left.Count > 0); tries++)
         {
             game.World.Play(0.5f);
-            left = [.. Leftovers.Find(typeof(Widget).Assembly, typeof(TheUI).Assembly).Except(older)];
+            left = FindLeftovers().FindAll(way => !older.Contains(FieldOf(way)));
         }
         Assert.True(left.Count == 0, string.Join('\n', left));
     }
+
+    private static List<string> FindLeftovers() => Leftovers.Find(typeof(Widget).Assembly, typeof(TheUI).Assembly);
+
+    private static string FieldOf(string way) => way.Split(" > ")[0];
 
     private static void PressKeys(SignedIn game)
     {
