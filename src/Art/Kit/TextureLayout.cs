@@ -2,7 +2,8 @@ namespace Quorrin.Art.Kit;
 
 /// <summary>
 /// Spreads the surface of a model flat on one square texture, for things that players paint. The surface falls into
-/// pieces that each face one of six ways; pieces stand upright, all at one scale, and none lies on another.
+/// pieces that each face one of six ways, or into those in which <see cref="Unwrap"/> has made it. Pieces stand upright, all at one
+/// scale, and none lies on another.
 /// </summary>
 public sealed class TextureLayout
 {
@@ -15,12 +16,19 @@ public sealed class TextureLayout
     private readonly List<(Vector2 At, float Height)> _room = [];
     private float _scale;
 
+    // Of a surface that came unwrapped, with its own coordinates and the piece of each of its faces.
+    private readonly TexturedSurface? _unwrapped;
+
     private readonly record struct Face(Vector3 Middle, Vector3 Normal, TexturePiece Piece);
 
     /// <summary>Lays out all meshes together and writes their texture coordinates.</summary>
-    public TextureLayout(params IReadOnlyList<Mesh> meshes)
+    public TextureLayout(params IReadOnlyList<Mesh> meshes) : this(meshes, isUnwrapped: false) { }
+
+    public TextureLayout(IReadOnlyList<Mesh> meshes, bool isUnwrapped)
     {
-        var pieces = Divide(Mesh.Of(meshes));
+        var surface = Mesh.Of(meshes);
+        if (isUnwrapped) _unwrapped = new TexturedSurface(surface);
+        var pieces = Divide(surface);
         _pieces.AddRange(pieces.Distinct());
         Pack();
 
@@ -45,8 +53,33 @@ public sealed class TextureLayout
     }
 
     /// <summary>Gives another version of the same surface coordinates that fit the same painting.</summary>
-    public void Follow(Mesh far) =>
-        Write(far, [.. Enumerable.Range(0, far.Triangles).Select(i => Nearest(far.MiddleOf(i), far.FaceNormal(i)))]);
+    public void Follow(Mesh far)
+    {
+        if (_unwrapped != null) Write(far, UnwrapLikeNear(far, _unwrapped));
+        else Write(far, [.. Enumerable.Range(0, far.Triangles).Select(i => Nearest(far.MiddleOf(i), far.FaceNormal(i)))]);
+    }
+
+    private TexturePiece[] UnwrapLikeNear(Mesh far, TexturedSurface near)
+    {
+        // Two edges of a piece may meet in a seam. A point a little within the triangle tells on which side of it a corner lies.
+        const float Within = 0.02f;
+        var pieces = new TexturePiece[far.Triangles];
+        for (var i = 0; i < pieces.Length; i++)
+        {
+            var (middle, normal) = (far.MiddleOf(i), far.FaceNormal(i));
+            var piece = _faces[near.NearestFace(middle, normal)].Piece;
+            pieces[i] = piece;
+            foreach (var corner in far.Corners.GetRange(i * 3, 3))
+            {
+                var vertex = far.Vertices[corner];
+                var point = Vector3.Lerp(vertex.Position, middle, Within);
+                vertex.Texture = near.TextureAt(near.NearestFace(point, normal, face => _faces[face].Piece == piece), vertex.Position);
+                far.Vertices[corner] = vertex;
+            }
+        }
+
+        return pieces;
+    }
 
     private TexturePiece Nearest(Vector3 point, Vector3 normal) =>
         _faces.MinBy(face => (Vector3.DistanceSquared(face.Middle, point) + 100 * HeightAbove(face, point))
@@ -62,7 +95,7 @@ public sealed class TextureLayout
     /// <summary>For each triangle its piece, which has no place yet.</summary>
     private TexturePiece[] Divide(Mesh surface)
     {
-        var pieces = new SurfaceDivider(surface).Divide();
+        var pieces = _unwrapped != null ? Unwrap.Divide(surface) : new SurfaceDivider(surface).Divide();
         _faces.AddRange(pieces.Select((piece, i) => new Face(surface.MiddleOf(i), surface.FaceNormal(i), piece)));
         return pieces;
     }
@@ -78,7 +111,7 @@ public sealed class TextureLayout
             if (!known.TryGetValue(key, out var place))
             {
                 var vertex = mesh.Vertices[mesh.Corners[i]];
-                result.Vertices.Add(vertex with { Texture = pieces[i / 3].PlaceOf(vertex.Position) });
+                result.Vertices.Add(vertex with { Texture = pieces[i / 3].PlaceOf(vertex) });
                 known[key] = result.Vertices.Count - 1;
                 place = known[key];
             }

@@ -1,7 +1,7 @@
 namespace Quorrin.Art.Kit;
 
 /// <summary>A part of a surface, pressed flat in one direction, and its place on the texture.</summary>
-internal sealed class TexturePiece(Vector3 facing)
+internal class TexturePiece(Vector3 facing)
 {
     // Seen from outside with its top up, so that letters painted on it can be read.
     private readonly Vector3 _right = MathF.Abs(facing.Y) > 0.5f
@@ -33,5 +33,13 @@ internal sealed class TexturePiece(Vector3 facing)
     }
 
     /// <summary>A point beyond its edge, of another version of the surface, lies on the edge.</summary>
-    public Vector2 PlaceOf(Vector3 point) => _place + (Vector2.Clamp(Flatten(point), _low, _high) - _low) * _scale;
+    public Vector2 PlaceOf(in Vertex vertex) => _place + (Vector2.Clamp(FlatOf(vertex), _low, _high) - _low) * _scale;
+
+    protected virtual Vector2 FlatOf(in Vertex vertex) => Flatten(vertex.Position);
+}
+
+/// <summary>A part of a surface that came unwrapped, so that the texture coordinates of its vertices tell how it lies.</summary>
+internal sealed class UnwrappedPiece() : TexturePiece(Vector3.UnitZ)
+{
+    protected override Vector2 FlatOf(in Vertex vertex) => vertex.Texture;
 }

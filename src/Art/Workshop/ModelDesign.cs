@@ -11,6 +11,7 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     private Func<IEnumerable<Mesh>> _surroundings = () => [];
     private Func<Model>[] _paintedShapes = [];
     private bool _isPaintable;
+    private bool _isUnwrapped;
     private float _farShare;
     private (Model Near, Model? Far)? _built;
 
@@ -55,9 +56,11 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     }
 
     /// <summary>Players can paint it: its surface is spread out on one texture, and its own colours are baked into one.</summary>
-    public ModelDesign Paintable()
+    /// <param name="isUnwrapped">It comes with texture coordinates of its own, from <see cref="Unwrap"/>.</param>
+    public ModelDesign Paintable(bool isUnwrapped = false)
     {
         _isPaintable = true;
+        _isUnwrapped = isUnwrapped;
         Family.Keep(new TextureDesign(this));
         return this;
     }
@@ -68,6 +71,14 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     public ModelDesign PaintedAs(params Func<Model>[] shapes)
     {
         _paintedShapes = shapes;
+        return this;
+    }
+
+    /// <summary>Players have painted it in another shape with a layout of its own. The game brings their paintings onto this one.</summary>
+    /// <param name="place">Tells for a vertex of the present shape where on the former one its paint lies, or nearly.</param>
+    public ModelDesign OncePaintedAs(Func<Model> former, Func<Vertex, Vertex> place)
+    {
+        Family.Keep(new FormerLayoutDesign(this, former, place));
         return this;
     }
 
@@ -128,7 +139,7 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     private void SpreadOut(Model near, Model? far)
     {
         var shapes = Array.ConvertAll(_paintedShapes, make => make());
-        var layout = new TextureLayout([.. (shapes.FirstOrDefault() ?? near).Parts.Select(part => part.Mesh)]);
+        var layout = new TextureLayout([.. (shapes.FirstOrDefault() ?? near).Parts.Select(part => part.Mesh)], _isUnwrapped);
         foreach (var part in shapes.Skip(1).SelectMany(shape => shape.Parts)) layout.Add(part.Mesh);
         foreach (var part in shapes.Length > 0 ? near.Parts : []) layout.Follow(part.Mesh);
         foreach (var part in far?.Parts ?? []) layout.Follow(part.Mesh);
