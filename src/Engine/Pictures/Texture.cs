@@ -11,6 +11,7 @@ public sealed class Texture : IDisposable
 {
     private byte[]? _png;
     private Picture? _picture;
+    private Func<Picture, Picture>? _afterDecoding;
 
     public string Name { get; init; } = "";
     public int Width { get; }
@@ -61,15 +62,21 @@ public sealed class Texture : IDisposable
     /// From a PNG file that is decoded only when its pixels are first needed, and that <see cref="ToPng"/> gives back as it is. Null for
     /// what does not begin like one.
     /// </summary>
-    public static Texture? FromPngLazily(byte[] png) =>
-        PictureFile.TryReadPngSize(png, out var width, out var height) ? new Texture(width, height) { _png = png } : null;
+    /// <param name="afterDecoding">Changes what is shown, but not the size nor the file. It may run on any thread.</param>
+    public static Texture? FromPngLazily(byte[] png, Func<Picture, Picture>? afterDecoding = null) =>
+        PictureFile.TryReadPngSize(png, out var width, out var height)
+            ? new Texture(width, height) { _png = png, _afterDecoding = afterDecoding }
+            : null;
 
     /// <summary>Shows what was changed in <see cref="Picture"/>; call it once after a batch of changes.</summary>
     public void Apply()
     {
         Version++;
         ChangedArea = null;
-        if (_picture != null) _png = null;
+        if (_picture == null) return;
+
+        _png = null;
+        _afterDecoding = null;
     }
 
     /// <summary>The same for a change within a rectangle of whole pixels, which is all that is uploaded.</summary>
@@ -98,9 +105,10 @@ public sealed class Texture : IDisposable
         OnGpu = null;
     }
 
-    private Picture Decode(byte[] png)
+    /// <summary>What <see cref="ToPng"/> gave, as pixels of their own. Other threads may do it.</summary>
+    public Picture Decode(byte[] png)
     {
-        if (PictureFile.TryDecode(png, out var picture)) return picture;
+        if (PictureFile.TryDecode(png, out var picture)) return _afterDecoding?.Invoke(picture) ?? picture;
 
         Log.Warning($"A stored picture of {Width} x {Height} is damaged; it is shown white.");
         return new Picture(Width, Height, Color.White);

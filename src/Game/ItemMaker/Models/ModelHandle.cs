@@ -19,6 +19,7 @@ public sealed class ModelHandle(string model, string title, ModelType kind, bool
     public readonly bool isDisableHair = hidesHair;
 
     private readonly List<StoredTexture> _textures = [];
+    private readonly FormerLayout? _formerLayout = FormerLayout.Of(model);
 
     /// <summary>The one that it wears in the wardrobe.</summary>
     public int indexTextureOfModel;
@@ -44,6 +45,20 @@ public sealed class ModelHandle(string model, string title, ModelType kind, bool
     public Sprite iconModel => ItemIcons.Get(model);
 
     public PaintableModel Shape => field ??= new PaintableModel(GameModels.Get(model)!, material);
+
+    /// <summary>A stored texture as it looks on the model. Null for what is no PNG file.</summary>
+    public Texture? Open(byte[] png)
+    {
+        if (_formerLayout == null || FormerLayout.IsPresent(png) || Texture.FromPngLazily(png) is not { } stored)
+            return Texture.FromPngLazily(png);
+
+        // Paintings are larger. What the model wore by itself then is of no use on its present shape.
+        return stored.Width == defaultTexture.Width ? defaultTexture : Texture.FromPngLazily(png, _formerLayout.ToPresent);
+    }
+
+    /// <summary>A painting as a file that tells for which layout it was made. Any thread may ask.</summary>
+    public byte[] ToPng(Picture painting) =>
+        _formerLayout == null ? PictureFile.ToPng(painting) : FormerLayout.MarkPresent(PictureFile.ToPng(painting));
 
     public void LoadTexturesOfModel()
     {
@@ -75,7 +90,7 @@ public sealed class ModelHandle(string model, string title, ModelType kind, bool
     /// <summary>What is no PNG file is left out together with its values.</summary>
     public void SetByteLoad(byte[] png, float metallic, float smoothness)
     {
-        if (Texture.FromPngLazily(png) is not { } texture) return;
+        if (Open(png) is not { } texture) return;
 
         _textures.Add(new StoredTexture(texture, metallic, smoothness));
         HasUnsavedChanges = true;

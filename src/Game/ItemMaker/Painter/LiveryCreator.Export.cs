@@ -40,7 +40,8 @@ public partial class LiveryCreator
         _exportedStep = _step;
         _replaced = replaced;
         var picture = savedTexture.Picture!.Copy();
-        bytes = await Task.Run(() => PictureFile.ToPng(picture));
+        var model = Model;
+        bytes = await Task.Run(() => model.ToPng(picture));
         await Wait.Until(() => !FileDialogs.IsOpen);
         SaveSystem.PickSavePath(bytes);
     }

@@ -79,7 +79,7 @@ public class Choice : Button
         var png = texture.ToPng();
         Picture.Corner = 12;
         _thumbnail = StartRoutine(async () =>
-            Sprite = new Sprite(new Texture(await s_thumbnails.GetValue(texture, _ => Task.Run(() => Shrink(png))))));
+            Sprite = new Sprite(new Texture(await s_thumbnails.GetValue(texture, _ => Task.Run(() => Shrink(texture.Decode(png)))))));
     }
 
     protected override float Overhang => 16;
@@ -93,10 +93,8 @@ public class Choice : Button
 
     private bool HasRing => _image != null || Color != null;
 
-    private static Picture Shrink(byte[] png) =>
-        PictureFile.TryDecode(png, out var picture)
-            ? picture.Shrunk(Math.Max(1, Math.Max(picture.Width, picture.Height) / ThumbnailPixels))
-            : new Picture(1, 1);
+    private static Picture Shrink(Picture picture) =>
+        picture.Shrunk(Math.Max(1, Math.Max(picture.Width, picture.Height) / ThumbnailPixels));
 
     private void Restyle()
     {
