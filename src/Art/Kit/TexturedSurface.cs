@@ -5,6 +5,8 @@ internal sealed class TexturedSurface
 {
     private readonly (Vertex A, Vertex B, Vertex C, Vector3 Normal)[] _faces;
 
+    public int Faces => _faces.Length;
+
     /// <summary>Later changes of the mesh do not count.</summary>
     public TexturedSurface(Mesh mesh) => _faces =
     [
@@ -34,6 +36,16 @@ internal sealed class TexturedSurface
         }
 
         return nearest;
+    }
+
+    /// <summary>How much of the texture a face has for its size. On slopes, some layouts press faces to slivers.</summary>
+    public float DensityOf(int face)
+    {
+        var (a, b, c, _) = _faces[face];
+        var toB = b.Texture - a.Texture;
+        var toC = c.Texture - a.Texture;
+        var size = Vector3.Cross(b.Position - a.Position, c.Position - a.Position).Length();
+        return size > 0 ? MathF.Abs(toB.X * toC.Y - toB.Y * toC.X) / size : 0;
     }
 
     /// <summary>At the point of a face that lies nearest.</summary>

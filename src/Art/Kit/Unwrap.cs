@@ -8,11 +8,11 @@ public static class Unwrap
 {
     private const int Rounds = 400;
 
-    /// <summary>Joins rows of equally many points, the lowest first.</summary>
+    /// <summary>Joins rows of equally many points, the lowest first. When they end as they begin, it is a tube that was cut open.</summary>
     public static Mesh Grid(IReadOnlyList<Vector3[]> rows)
     {
         var columns = rows[0].Length;
-        var flat = Flatten(rows);
+        var flat = rows.All(row => Vector3.Distance(row[0], row[^1]) < 1e-5f) ? Unroll(rows) : Flatten(rows);
         var mesh = new Mesh();
         for (var row = 0; row < rows.Count; row++)
             for (var column = 0; column < columns; column++)
@@ -28,23 +28,52 @@ public static class Unwrap
         return mesh;
     }
 
-    /// <summary>Closes a level ring of points, to be seen from above or from below.</summary>
-    public static Mesh Lid(Vector3[] ring, bool isSeenFromAbove)
+    /// <summary>
+    /// Joins rings of equally many points around a middle axis, the innermost first, to be seen from above or from below. The hole in the
+    /// first one is closed, or stays.
+    /// </summary>
+    public static Mesh Disk(IReadOnlyList<Vector3[]> rings, bool isSeenFromAbove, bool hasHole = false)
     {
-        var side = isSeenFromAbove ? 1 : -1;
+        var sides = rings[0].Length;
+        var middle = rings[0].Aggregate(Vector3.Zero, (sum, point) => sum + point) / sides;
         var mesh = new Mesh();
-        var middle = ring.Aggregate(Vector3.Zero, (sum, point) => sum + point) / ring.Length;
-        foreach (var point in (Vector3[])[.. ring, middle])
-            mesh.Vertices.Add(new Vertex(point, Vector3.Zero) { Texture = new Vector2(point.X * side, point.Z) });
-
-        var isTurned = ring.Select(point => new Vector2(point.X, point.Z)).ToArray().Area() * side > 0;
-        for (var i = 0; i < ring.Length; i++)
+        mesh.Vertices.Add(new Vertex(middle, Vector3.Zero));
+        for (var side = 0; side < sides; side++)
         {
-            var next = (i + 1) % ring.Length;
-            mesh.AddTriangleAsIs(ring.Length, isTurned ? next : i, isTurned ? i : next);
+            var before = middle;
+            var radius = 0f;
+            for (var ring = 0; ring < rings.Count; ring++)
+            {
+                var point = rings[ring][side];
+                var way = new Vector2((point.X - middle.X) * (isSeenFromAbove ? 1 : -1), point.Z - middle.Z);
+                radius += Vector3.Distance(before, point);
+                before = point;
+                mesh.Vertices.Add(new Vertex(point, Vector3.Zero) { Texture = Vector2.Normalize(way) * radius });
+            }
+        }
+
+        for (var side = 0; side < sides; side++)
+        {
+            var here = side * rings.Count + 1;
+            var next = (side + 1) % sides * rings.Count + 1;
+            if (!hasHole) AddFacing(0, here, next);
+            for (var ring = 0; ring + 1 < rings.Count; ring++)
+            {
+                AddFacing(here + ring, here + ring + 1, next + ring + 1);
+                AddFacing(here + ring, next + ring + 1, next + ring);
+            }
         }
 
         return mesh;
+
+        // On the texture, triangles run clockwise too.
+        void AddFacing(int a, int b, int c)
+        {
+            var toB = mesh.Vertices[b].Texture - mesh.Vertices[a].Texture;
+            var toC = mesh.Vertices[c].Texture - mesh.Vertices[a].Texture;
+            if (toB.X * toC.Y - toB.Y * toC.X > 0) (b, c) = (c, b);
+            mesh.AddTriangleAsIs(a, b, c);
+        }
     }
 
     /// <summary>The same for the other side. Letters on it stay readable.</summary>
@@ -83,6 +112,22 @@ public static class Unwrap
 
         static ((int, int, int), (int, int, int)) KeyOf(in Vertex vertex) =>
             (Smoothing.Rounded(vertex.Position, 1e-4f), Smoothing.Rounded(new Vector3(vertex.Texture, 0), 1e-4f));
+    }
+
+    /// <summary>Upright columns and level rows, at their mean distances.</summary>
+    private static Vector2[,] Unroll(IReadOnlyList<Vector3[]> rows)
+    {
+        var columns = rows[0].Length;
+        var flat = new Vector2[rows.Count, columns];
+        for (var row = 0; row < rows.Count; row++)
+            for (var column = 0; column < columns; column++)
+            {
+                var left = column == 0 ? 0 : flat[row, column - 1].X + rows.Average(at => Vector3.Distance(at[column - 1], at[column]));
+                var below = row == 0 ? 0 : flat[row - 1, column].Y + rows[row].Zip(rows[row - 1], Vector3.Distance).Average();
+                flat[row, column] = new Vector2(left, below);
+            }
+
+        return flat;
     }
 
     /// <summary>Begins with straight rows and then lets every edge and diagonal pull or push until it has its length.</summary>

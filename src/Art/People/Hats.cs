@@ -5,20 +5,16 @@ namespace Quorrin.Art.People;
 /// <summary>What sits on the head. Most hats hide the hair above their brim.</summary>
 public sealed class Hats : Family
 {
-    private static readonly (float, float)[] s_crown =
-    [
-        (0.262f, 1.240f), (0.258f, 1.300f), (0.250f, 1.335f), (0.234f, 1.367f), (0.208f, 1.393f), (0.172f, 1.411f), (0.125f, 1.422f),
-        (0.065f, 1.427f), (0, 1.428f),
-    ];
-
-    // What players have painted.
-    private static readonly (float, float)[] s_paintedCrown =
-        [(0.262f, 1.240f), (0.255f, 1.30f), (0.235f, 1.365f), (0.180f, 1.408f), (0.09f, 1.425f), (0, 1.428f)];
+    // Radius and height. The crown begins and the brim ends below the band.
+    private static readonly (float, float)[] s_underside = [(0.20f, 1.215f), (0.30f, 1.200f), (0.452f, 1.178f)];
+    private static readonly (float, float)[] s_brim =
+        [(0.255f, 1.251f), (0.31f, 1.239f), (0.456f, 1.204f), (0.466f, 1.190f), (0.452f, 1.178f)];
+    private static readonly (float, float)[] s_band =
+        [(0.258f, 1.242f), (0.269f, 1.244f), (0.273f, 1.255f), (0.269f, 1.285f), (0.259f, 1.296f), (0.250f, 1.294f)];
 
     public Hats()
     {
-        Add("straw_hat", () => StrawHat(Palette.Coral, Detail.IsFar ? s_paintedCrown : s_crown, sides: Detail.IsFar ? 26 : 46), "HairTop")
-            .UpTo(1900).PaintedAs(() => StrawHat(Palette.Coral, s_paintedCrown, sides: 26).WornAt(Spots.Hat));
+        Add("straw_hat", () => StrawHat(Palette.Coral), "HairTop").UpTo(1900).Unwrapped().OncePaintedAs(FormerShapes.StrawHat);
         Add("beanie", () => Beanie(Palette.Violet), "HairTop");
         Add("cap", () => Cap(Palette.Teal, Palette.Cream), "HairTop");
         Add("crown", () => Crown(Palette.Gold));
@@ -30,21 +26,46 @@ public sealed class Hats : Family
         .UpTo(1400).Far(from: 17, upTo: 520).Worn("Head", hides).Paintable().OnBody(Spots.Hat);
 
     /// <summary>Leans a hat back by degrees, about the middle of its brim.</summary>
-    private static Mesh Tilted(Mesh hat, float back, float side = 0) => hat.TurnAbout(new(0, 1.21f, 0), -back, 0, side).Move(0, 0, -0.012f);
+    internal static Mesh Tilted(Mesh hat, float back, float side = 0) =>
+        hat.TurnAbout(new(0, 1.21f, 0), -back, 0, side).Move(0, 0, -0.012f);
 
-    private static Mesh StrawHat(Color band, (float, float)[] crown, int sides)
+    private static Mesh StrawHat(Color band)
     {
-        var straw = Shapes.Lathe(sides, [
-                (0.20f, 1.215f), (0.30f, 1.200f), (0.452f, 1.178f), (0.466f, 1.190f), (0.456f, 1.204f), (0.31f, 1.226f),
-                .. crown],
-            (angle, row) => row <= 3 ? 1 + 0.012f * MathF.Sin(angle * 2 + 0.6f) : 1, crease: 60);
+        int[] side = Detail.IsFar ? [0, 5] : [0, 1, 2, 3, 4, 5];
+        int[] top = Detail.IsFar ? [8, 5] : [9, 8, 7, 6, 5];
+        var straw = Mesh.Of(
+            Unwrap.Disk(Rings(Detail.IsFar ? s_underside[^1..] : s_underside, isWavy: true), isSeenFromAbove: false),
+            Unwrap.Disk(Rings(Detail.IsFar ? [s_brim[0], .. s_brim[^2..]] : s_brim, isWavy: true), isSeenFromAbove: true, hasHole: true),
+            Unwrap.Grid(CutOpen([.. side.Select(CrownAt)])),
+            Unwrap.Disk(Rings([.. top.Select(CrownAt)]), isSeenFromAbove: true)).Smooth(60);
         var (low, high) = (Color.Parse("E3B45F"), Color.Parse("FBE3A0"));
         straw.Paint(v => Color.Lerp(low, high, Vectors.SmoothStep(1.17f, 1.40f, v.Position.Y) * 0.6f + (v.Normal.Y > 0.3f ? 0.35f : 0)));
 
-        var ribbon = Shapes.Lathe(sides,
-            [(0.20f, 1.236f), (0.268f, 1.234f), (0.272f, 1.246f), (0.268f, 1.280f), (0.258f, 1.292f), (0.20f, 1.29f)]);
+        var ribbon = Unwrap.Grid(CutOpen(Detail.IsFar ? s_band[1..^1] : s_band)).Smooth(50);
         return Tilted(straw.Add(ribbon.Paint(band)).Scale(1, 1, 0.98f), back: 7, side: 2);
     }
+
+    /// <summary>A round crown, a little fuller than a ball: from step 0 in the band to step 10 in its middle.</summary>
+    private static (float Radius, float Height) CrownAt(int step)
+    {
+        const float Fullness = 0.86f;
+        var (sin, cos) = MathF.SinCos((0.14f + 0.086f * step) * MathF.PI / 2);
+        return (0.262f * MathF.Pow(cos, Fullness), 1.236f + 0.194f * MathF.Pow(sin, Fullness));
+    }
+
+    /// <summary>Around the head, from behind to the right as seen by somebody who looks at it.</summary>
+    private static Vector3[][] Rings((float Radius, float Height)[] profile, bool isWavy = false)
+    {
+        var sides = Detail.Sides(44);
+        return [.. profile.Select(row => Enumerable.Range(0, sides).Select(side =>
+        {
+            var (sin, cos) = MathF.SinCos(MathF.PI - side * MathF.Tau / sides);
+            var radius = row.Radius * (isWavy && row.Radius > 0.32f ? 1 + 0.012f * MathF.Sin(side * 2 * MathF.Tau / sides + 0.6f) : 1);
+            return new Vector3(sin * radius, row.Height, cos * radius);
+        }).ToArray())];
+    }
+
+    private static Vector3[][] CutOpen((float, float)[] profile) => [.. Rings(profile).Select(ring => (Vector3[])[.. ring, ring[0]])];
 
     private static Mesh Beanie(Color wool)
     {

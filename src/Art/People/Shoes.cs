@@ -32,8 +32,8 @@ public sealed class Shoes : Family
     [
         .. s_foot,
         new(0.0590f, 0.108f, 0.079f, 0.110f, -0.066f, 0.120f), new(0.0585f, 0.136f, 0.064f, 0.138f, -0.064f, 0.142f),
-        new(0.0610f, 0.178f, 0.062f, 0.180f, -0.066f, 0.180f), new(0.0660f, 0.181f, 0.067f, 0.183f, -0.071f, 0.183f),
-        new(0.0655f, 0.196f, 0.066f, 0.198f, -0.070f, 0.198f), new(0.0580f, 0.197f, 0.058f, 0.199f, -0.062f, 0.199f),
+        new(0.0575f, 0.178f, 0.058f, 0.180f, -0.060f, 0.180f), new(0.0620f, 0.181f, 0.063f, 0.183f, -0.064f, 0.183f),
+        new(0.0615f, 0.194f, 0.062f, 0.196f, -0.064f, 0.196f), new(0.0550f, 0.195f, 0.055f, 0.197f, -0.058f, 0.197f),
         new(0.0510f, 0.062f, 0.048f, 0.062f, -0.056f, 0.062f),
     ];
 
@@ -45,13 +45,13 @@ public sealed class Shoes : Family
 
     public Shoes()
     {
-        Add("leather_shoes", () => Leather(Color.Parse("8C5A44")), FirstShoes.LeatherShoes);
-        Add("sneakers", () => Sneaker(Palette.Red), FirstShoes.Sneakers);
-        Add("rain_boots", () => Boot(Palette.Mustard), FirstShoes.RainBoots);
+        Add("leather_shoes", () => Leather(Color.Parse("8C5A44")), FormerShapes.LeatherShoes);
+        Add("sneakers", () => Sneaker(Palette.Red), FormerShapes.Sneakers);
+        Add("rain_boots", () => Boot(Palette.Mustard), FormerShapes.RainBoots);
     }
 
     private void Add(string name, Func<Mesh> right, Func<Model> former) => Add(name, () => Pair(right())).OncePaintedAs(former, OnFormer)
-        .UpTo(1700).Far(from: 17, upTo: 400).Worn("Feet", "SkinFeet").Paintable(isUnwrapped: true)
+        .UpTo(1700).Far(from: 17, upTo: 400).Worn("Feet", "SkinFeet").Paintable().Unwrapped()
         .Shade(new Occlusion(0.2f, 0.5f)).Among(() => [Body.Shape.Value]);
 
     private static Model Pair(Mesh right) =>
@@ -89,7 +89,7 @@ public sealed class Shoes : Family
     }
 
     private static Mesh Lid(Ring ring, bool isSeenFromAbove) =>
-        Unwrap.Lid([.. Enumerable.Range(0, Columns).Where(i => !Detail.IsFar || i % 2 == 0).Select(i => ring.At(i))], isSeenFromAbove);
+        Unwrap.Disk([[.. Enumerable.Range(0, Columns).Where(i => !Detail.IsFar || i % 2 == 0).Select(i => ring.At(i))]], isSeenFromAbove);
 
     /// <summary>The last two rings are its inside. From afar, it is closed.</summary>
     private static Mesh Upper(Ring[] rings, Color color, Color lining)

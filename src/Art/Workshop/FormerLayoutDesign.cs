@@ -12,6 +12,9 @@ internal sealed class FormerLayoutDesign(ModelDesign model, Func<Model> former, 
     private const int Side = 512;
     private const int Steps = 4096;
 
+    // Nobody could paint on slivers of the former layout. Beside them, the paint of their neighbours goes on.
+    private const float LeastDensity = 0.25f;
+
     // A painting is enlarged fourfold from this table, and brushes reach a little over the edge.
     private const int BleedPixels = 3;
 
@@ -19,9 +22,9 @@ internal sealed class FormerLayoutDesign(ModelDesign model, Func<Model> former, 
 
     protected override byte[] MakeFile()
     {
-        var painted = former().Parts.Select(part => part.Mesh).ToArray();
-        _ = new TextureLayout(painted);
-        var surface = new TexturedSurface(Mesh.Of(painted));
+        var surface = new TexturedSurface(Mesh.Of(former().Parts.Select(part => part.Mesh)));
+        float[] densities = [.. Enumerable.Range(0, surface.Faces).Select(surface.DensityOf)];
+        var least = densities.Order().ElementAt(densities.Length / 2) * LeastDensity;
         var raster = new TextureRaster<Vector2>(Side);
         foreach (var part in model.BuildOnce().Near.Parts)
             for (var i = 0; i < part.Mesh.Corners.Count; i += 3)
@@ -32,7 +35,8 @@ internal sealed class FormerLayoutDesign(ModelDesign model, Func<Model> former, 
                     var point = corners[0].Position * (1 - u - v) + corners[1].Position * u + corners[2].Position * v;
                     var normal = corners[0].Normal * (1 - u - v) + corners[1].Normal * u + corners[2].Normal * v;
                     var then = place(new Vertex(point, normal.Normalized()));
-                    return surface.TextureAt(surface.NearestFace(then.Position, then.Normal), then.Position);
+                    var face = surface.NearestFace(then.Position, then.Normal, face => densities[face] > least);
+                    return surface.TextureAt(face, then.Position);
                 });
             }
 

@@ -56,12 +56,17 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     }
 
     /// <summary>Players can paint it: its surface is spread out on one texture, and its own colours are baked into one.</summary>
-    /// <param name="isUnwrapped">It comes with texture coordinates of its own, from <see cref="Unwrap"/>.</param>
-    public ModelDesign Paintable(bool isUnwrapped = false)
+    public ModelDesign Paintable()
     {
         _isPaintable = true;
-        _isUnwrapped = isUnwrapped;
         Family.Keep(new TextureDesign(this));
+        return this;
+    }
+
+    /// <summary>It is made of surfaces from <see cref="Unwrap"/>, which decide how it lies on its texture.</summary>
+    public ModelDesign Unwrapped()
+    {
+        _isUnwrapped = true;
         return this;
     }
 
@@ -75,10 +80,11 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     }
 
     /// <summary>Players have painted it in another shape with a layout of its own. The game brings their paintings onto this one.</summary>
-    /// <param name="place">Tells for a vertex of the present shape where on the former one its paint lies, or nearly.</param>
-    public ModelDesign OncePaintedAs(Func<Model> former, Func<Vertex, Vertex> place)
+    /// <param name="former">With its texture coordinates.</param>
+    /// <param name="place">Moves a vertex of the present shape to where its paint lay on the former one, if that was elsewhere.</param>
+    public ModelDesign OncePaintedAs(Func<Model> former, Func<Vertex, Vertex>? place = null)
     {
-        Family.Keep(new FormerLayoutDesign(this, former, place));
+        Family.Keep(new FormerLayoutDesign(this, former, place ?? (vertex => vertex)));
         return this;
     }
 

@@ -27,6 +27,18 @@ public class PictureTests
     }
 
     [Fact]
+    public void A_text_in_a_picture_file_is_found_again_and_changes_no_pixel()
+    {
+        var plain = PictureFile.ToPng(new Picture(3, 2, Color.FromBytes(9, 200, 30)));
+        var file = PngText.Add(PngText.Add(plain, "Title", "Hat"), "Made with", "a brush");
+
+        Assert.Equal(("Hat", "a brush", null), (PngText.Find(file, "Title"), PngText.Find(file, "Made with"), PngText.Find(plain, "Title")));
+        Assert.Null(PngText.Find(file.AsSpan(0, 50), "Title"));
+        Assert.True(PictureFile.TryDecode(file, out var read));
+        Assert.Equal(plain, PictureFile.ToPng(read));
+    }
+
+    [Fact]
     public void What_is_no_picture_is_refused_without_an_error()
     {
         var png = PictureFile.ToPng(new Picture(40, 40, Color.White));

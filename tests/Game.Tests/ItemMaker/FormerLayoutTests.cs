@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorrin.Engine.Drawing;
 using Quorrin.ItemMaker;
+using Quorrin.Maths;
 
 namespace Quorrin.Game.Tests.ItemMaker;
 
@@ -10,18 +11,19 @@ public sealed class FormerLayoutTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    /// <summary>The file's second texture has six colours: the toe, the middle and the heel of each shoe.</summary>
+    /// <summary>The file's second texture has six colours: the front, the middle and the back of each side.</summary>
     [Theory]
-    [InlineData("sneakers", "Sneakers")]
-    [InlineData("rain_boots", "Rain boots")]
-    public void Shoes_painted_before_they_changed_shape_keep_each_colour_in_its_place_on_every_later_visit(string model, string title)
+    [InlineData("sneakers", "Shoes", "Sneakers")]
+    [InlineData("rain_boots", "Shoes", "Rain boots")]
+    [InlineData("straw_hat", "Hats", "Straw hat")]
+    public void What_was_painted_before_a_model_changed_shape_keeps_each_colour_in_its_place(string model, string kind, string title)
     {
         var file = StudioWorld.PathOf($"TextureEdit/{model}/texturesave");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.Copy(Path.Combine(AppContext.BaseDirectory, "old-files", $"0.1.0.{model}"), file);
         var painted = SaveModelSystem.LoadTexturesOfModelEditNew(model)!.GetByteDataSave()[1];
 
-        OpenPainting(title, "Texture 1");
+        OpenPainting(kind, title, "Texture 1");
         AssertColorsInPlace();
 
         _world.Click("Save");
@@ -29,14 +31,29 @@ public sealed class FormerLayoutTests : IDisposable
         Assert.Equal(painted, SaveModelSystem.LoadTexturesOfModelEditNew(model)!.GetByteDataSave()[1]);
         var before = _world.Painting.Pixels.ToArray();
 
-        OpenPainting(title, "Texture 2");
+        OpenPainting(kind, title, "Texture 2");
         Assert.Equal(before, _world.Painting.Pixels.ToArray());
     }
 
-    private void OpenPainting(string title, string texture)
+    [Fact]
+    public void A_small_picture_that_a_player_wears_is_not_taken_for_the_former_default_texture()
+    {
+        byte[][] pngs = [StudioWorld.Png(new Color(1, 0, 0), 512), StudioWorld.Png(new Color(0, 1, 0), 512)];
+        SaveModelSystem.SaveTexturesOfModelEditNew("sneakers", [.. pngs], [0, 0], [0, 0]);
+        _world.Restart("Wardrobe");
+        _world.Click("Shoes");
+        Assert.Equal(_world.Wardrobe.currentModel.defaultTexture.ToPng(), _world.Wardrobe.currentModel.bytesLoad[0]);
+        _world.Click("Texture 1");
+        _world.Click("Back");
+
+        _world.Restart("Wardrobe");
+        Assert.Equal(new Color(0, 1, 0), _world.Wardrobe.Worn(ModelType.Shoes).material.MainTexture!.Picture![0, 0]);
+    }
+
+    private void OpenPainting(string kind, string title, string texture)
     {
         _world.Restart("Model Selection");
-        _world.Click("Shoes");
+        _world.Click(kind);
         _world.Click(title);
         _world.Click("My textures");
         _world.Click(texture);
@@ -44,21 +61,20 @@ public sealed class FormerLayoutTests : IDisposable
         _world.Play(1);
     }
 
+    // Near the border of two colours, either is right.
     private void AssertColorsInPlace()
     {
+        const float Border = 0.02f;
         var mesh = _world.Painter.Model.Shape.Show(new Vector3(50, 0, 0)).GetBelow<MeshRenderer>()!.Mesh!;
-        var wrong = new List<string>();
         for (var i = 0; i < mesh.Points.Length; i++)
         {
             var point = mesh.Points[i];
-            if (MathF.Min(MathF.Abs(point.Z), MathF.Abs(point.Z - 0.07f)) < 0.012f) continue;
+            float[] borders = [point.X, point.Z, point.Z - 0.07f];
+            if (borders.Min(MathF.Abs) < Border) continue;
 
             var spot = mesh.TextureSpots[i];
-            var color = _world.Painting.Sample(spot.X, spot.Y).ToHex();
-            if (color != ColorOf(point)) wrong.Add($"{point}: {color}, not {ColorOf(point)} {mesh.Normals[i]}");
+            Assert.Equal((point, ColorOf(point)), (point, _world.Painting.Sample(spot.X, spot.Y).ToHex()));
         }
-
-        Assert.Equal([], wrong);
     }
 
     private static string ColorOf(Vector3 point) => (point.X > 0, point.Z) switch

@@ -119,7 +119,7 @@ public class MaterialManager : Script
 
     private void Wear(IReadOnlyList<byte[]> pngs, List<float> metallic, List<float> smoothness)
     {
-        mainTextures = [.. models.Select((model, i) => model.Open(pngs.ElementAtOrDefault(i) ?? []) ?? model.defaultTexture)];
+        mainTextures = [.. models.Select((model, i) => model.OpenWorn(pngs.ElementAtOrDefault(i) ?? []) ?? model.defaultTexture)];
         bytesSave = mainTextures.ConvertAll(texture => texture.ToPng());
         metallicValues = [.. models.Select((_, i) => metallic.ElementAtOrDefault(i))];
         smoothValues = [.. models.Select((_, i) => smoothness.ElementAtOrDefault(i))];

@@ -46,15 +46,9 @@ public sealed class ModelHandle(string model, string title, ModelType kind, bool
 
     public PaintableModel Shape => field ??= new PaintableModel(GameModels.Get(model)!, material);
 
-    /// <summary>A stored texture as it looks on the model. Null for what is no PNG file.</summary>
-    public Texture? Open(byte[] png)
-    {
-        if (_formerLayout == null || FormerLayout.IsPresent(png) || Texture.FromPngLazily(png) is not { } stored)
-            return Texture.FromPngLazily(png);
-
-        // Paintings are larger. What the model wore by itself then is of no use on its present shape.
-        return stored.Width == defaultTexture.Width ? defaultTexture : Texture.FromPngLazily(png, _formerLayout.ToPresent);
-    }
+    /// <summary>The texture that the model wears in the wardrobe, from its file. Null for what is no PNG file.</summary>
+    public Texture? OpenWorn(byte[] png) =>
+        IsFormerDefault(png) && !_textures.Skip(1).Any(painted => painted.Png.AsSpan().SequenceEqual(png)) ? defaultTexture : Open(png);
 
     /// <summary>A painting as a file that tells for which layout it was made. Any thread may ask.</summary>
     public byte[] ToPng(Picture painting) =>
@@ -167,9 +161,21 @@ public sealed class ModelHandle(string model, string title, ModelType kind, bool
     private void Take(IReadOnlyList<byte[]> pngs, IReadOnlyList<float> metallic, IReadOnlyList<float> smoothness)
     {
         _textures.Clear();
-        for (var i = 0; i < pngs.Count; i++) SetByteLoad(pngs[i], metallic[i], smoothness[i]);
+        for (var i = 0; i < pngs.Count; i++)
+            SetByteLoad(i == 0 && IsFormerDefault(pngs[0]) ? defaultTexture.ToPng() : pngs[i], metallic[i], smoothness[i]);
         if (_textures.Count == 0) SetByteLoad(defaultTexture.ToPng(), 0, 0);
         indexTextureOfModel = SaveModelSystem.PositionWithin(indexTextureOfModel, _textures.Count);
         HasUnsavedChanges = false;
     }
+
+    /// <summary>As it looks on the model. Null for what is no PNG file.</summary>
+    private Texture? Open(byte[] png) =>
+        _formerLayout == null || FormerLayout.IsPresent(png) || png.AsSpan().SequenceEqual(defaultTexture.ToPng())
+            ? Texture.FromPngLazily(png)
+            : Texture.FromPngLazily(png, _formerLayout.ToPresent);
+
+    // It is of no use on the present shape. A player's picture may be as small, so the caller has to know where this one comes from.
+    private bool IsFormerDefault(byte[] png) =>
+        _formerLayout != null && !FormerLayout.IsPresent(png)
+        && PictureFile.TryReadPngSize(png, out var width, out _) && width == defaultTexture.Width;
 }

@@ -1,16 +1,21 @@
 namespace Quorrin.Art.People;
 
 /// <summary>
-/// Shoes as they once were: foot, sole and shaft in one skin. Only players' paintings know them, which are brought onto today's shoes. So
-/// nothing here may change, not even a colour, since the layout of the texture depends on it.
+/// Clothes as they once were. Only players' paintings know them, which are brought onto the present ones. So nothing here may change, not
+/// even a colour, since the layout of the texture depends on it. They have their texture coordinates.
 /// </summary>
-internal static class FirstShoes
+internal static class FormerShapes
 {
     public static Model Sneakers() => Pair(Sneaker(Palette.Red));
     public static Model LeatherShoes() => Pair(Low(Color.Parse("8C5A44"), Palette.Cream));
     public static Model RainBoots() => Pair(Shoe(0.190f, 0.061f, Palette.Mustard, Palette.Mustard.Toned(0.8f)));
 
-    private static Model Pair(Mesh right) => new(right.WithMirror());
+    private static Model Pair(Mesh right)
+    {
+        var pair = right.WithMirror();
+        _ = new TextureLayout(pair);
+        return new Model(pair);
+    }
 
     private static Mesh Low(Color leather, Color sole) => Shoe(0.140f, 0.056f, leather, sole);
 
@@ -33,5 +38,27 @@ internal static class FirstShoes
         for (var i = 0; i < 2; i++)
             shoe.Add(Shapes.Box(0.054f, 0.010f, 0.012f, 0).Turn(38, 0, 0).Move(0.086f, 0.114f - i * 0.012f, 0.040f + i * 0.022f));
         return shoe;
+    }
+
+    /// <summary>It had become rounder before, and kept the layout of a simpler hat.</summary>
+    public static Model StrawHat()
+    {
+        var simple = Hat(26, [(0.255f, 1.30f), (0.235f, 1.365f), (0.180f, 1.408f), (0.09f, 1.425f), (0, 1.428f)]);
+        var hat = Hat(46, [
+            (0.258f, 1.300f), (0.250f, 1.335f), (0.234f, 1.367f), (0.208f, 1.393f), (0.172f, 1.411f), (0.125f, 1.422f),
+            (0.065f, 1.427f), (0, 1.428f)]);
+        new TextureLayout(simple.Parts[0].Mesh).Follow(hat.Parts[0].Mesh);
+        return hat;
+    }
+
+    private static Model Hat(int sides, (float, float)[] crown)
+    {
+        var straw = Shapes.Lathe(sides, [
+                (0.20f, 1.215f), (0.30f, 1.200f), (0.452f, 1.178f), (0.466f, 1.190f), (0.456f, 1.204f), (0.31f, 1.226f),
+                (0.262f, 1.240f), .. crown],
+            (angle, row) => row <= 3 ? 1 + 0.012f * MathF.Sin(angle * 2 + 0.6f) : 1, crease: 60);
+        var ribbon = Shapes.Lathe(sides,
+            [(0.20f, 1.236f), (0.268f, 1.234f), (0.272f, 1.246f), (0.268f, 1.280f), (0.258f, 1.292f), (0.20f, 1.29f)]);
+        return Hats.Tilted(straw.Add(ribbon).Scale(1, 1, 0.98f), back: 7, side: 2).WornAt(Spots.Hat);
     }
 }
