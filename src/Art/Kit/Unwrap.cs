@@ -130,25 +130,11 @@ public static class Unwrap
         return flat;
     }
 
-    /// <summary>Begins with straight rows and then lets every edge and diagonal pull or push until it has its length.</summary>
+    /// <summary>Lets every edge and diagonal pull or push until it has its length.</summary>
     private static Vector2[,] Flatten(IReadOnlyList<Vector3[]> rows)
     {
         var columns = rows[0].Length;
-        var flat = new Vector2[rows.Count, columns];
-        for (var row = 0; row < rows.Count; row++)
-            for (var column = 0; column < columns; column++)
-            {
-                var left = column > 0 ? flat[row, column - 1].X + Vector3.Distance(rows[row][column - 1], rows[row][column]) : 0;
-                var below = row > 0 ? flat[row - 1, column].Y + Vector3.Distance(rows[row - 1][column], rows[row][column]) : 0;
-                flat[row, column] = new Vector2(left, below);
-            }
-
-        for (var row = 0; row < rows.Count; row++)
-        {
-            var half = flat[row, columns - 1].X / 2;
-            for (var column = 0; column < columns; column++) flat[row, column].X -= half;
-        }
-
+        var flat = Unroll(rows);
         for (var round = 0; round < Rounds; round++)
             for (var row = 0; row < rows.Count; row++)
                 for (var column = 0; column < columns; column++)

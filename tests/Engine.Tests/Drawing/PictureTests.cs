@@ -32,7 +32,8 @@ public class PictureTests
         var plain = PictureFile.ToPng(new Picture(3, 2, Color.FromBytes(9, 200, 30)));
         var file = PngText.Add(PngText.Add(plain, "Title", "Hat"), "Made with", "a brush");
 
-        Assert.Equal(("Hat", "a brush", null), (PngText.Find(file, "Title"), PngText.Find(file, "Made with"), PngText.Find(plain, "Title")));
+        Assert.Equal(("Hat", "a brush"), (PngText.Find(file, "Title"), PngText.Find(file, "Made with")));
+        Assert.Null(PngText.Find(plain, "Title"));
         Assert.Null(PngText.Find(file.AsSpan(0, 50), "Title"));
         Assert.True(PictureFile.TryDecode(file, out var read));
         Assert.Equal(plain, PictureFile.ToPng(read));
