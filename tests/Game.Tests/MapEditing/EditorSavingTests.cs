@@ -117,6 +117,40 @@ public class EditorSavingTests
     }
 
     [Fact]
+    public void What_a_save_without_an_answer_has_built_can_still_be_removed_turned_and_replaced()
+    {
+        using var world = new EditorWorld().Open();
+        world.ExpectError("away");
+        world.Choose(State.Table, "table");
+        world.Click(90, 20);
+        world.Click(95, 20);
+        world.Choose(State.NaturalFeature, "fir");
+        world.Click(92, 15);
+        world.Master.Answer("/load_map_objects_of_account", 503, "away");
+        world.Save();
+        Assert.StartsWith("The server did not take", world.Message, StringComparison.Ordinal);
+        Assert.Equal(3, world.Things.Count);
+
+        world.Meadow.Serve();
+        world.Choose(State.NaturalFeature, "palm");
+        world.Click(92, 15, y: 1, Key.Delete);
+        world.Click(92, 15);
+        world.Choose(State.Table, "table");
+        world.Click(90, 20, y: 0.5f, Key.Delete);
+        world.Click(95, 20, y: 0.5f, Key.Delete);
+        world.Tap(Key.E);
+        world.Tap(Key.E);
+        world.Click(95, 20);
+        world.Save();
+        Assert.StartsWith("Everything", world.Message, StringComparison.Ordinal);
+        Assert.False(Editor.HasUnsaved);
+
+        world.Open();
+        Assert.Equal("palm", Assert.Single(Placed(State.NaturalFeature)).entry!.name);
+        Assert.Equal(270, Assert.Single(Placed(State.Table)).Transform.Euler.Y, 1f);
+    }
+
+    [Fact]
     public void An_island_of_ones_own_changes_nothing_on_the_shared_one()
     {
         using var world = new EditorWorld().Open();
