@@ -1,5 +1,6 @@
 using KorvelEngine.Editor;
 using Quorrin.Engine.Pictures;
+using Quorrin.Game.Tests.Core;
 using static Quorrin.Game.Tests.MapEditing.EditorWorld;
 
 namespace Quorrin.Game.Tests.MapEditing;
@@ -170,6 +171,36 @@ public class EditorSavingTests
         world.Press("Shared island");
         world.PlayUntil(() => Placed(State.Building).Count == 1, "the shared island", 60);
         Assert.Equal(State.Ground, At(95, 18).state);
+    }
+
+    [Fact]
+    public void An_island_of_ones_own_outlasts_the_next_one_and_many_saves_of_the_shared_one()
+    {
+        using var world = new EditorWorld().Open();
+        var clock = new Clock();
+        Time.Device = clock;
+        world.Save();
+        var lawn = Path.Combine(SavedIsland.Folder, "lawn.island");
+        File.Copy(SavedIsland.Path, lawn);
+        world.Choose(State.Path, "earth");
+        for (var column = 14; column < 16; column++)
+        {
+            clock.Now += TimeSpan.FromHours(1);
+            Assert.True(Editor.LoadFile(lawn));
+            world.Play(0.5f);
+            Editor.Choose(State.Path);
+            world.Click(90, column);
+            world.Save();
+        }
+
+        for (var copy = 0; copy < 12; copy++) File.Copy(SavedIsland.Path, Path.Combine(SavedIsland.Folder, $"earlier 2999 {copy}.island"));
+        clock.Now += TimeSpan.FromHours(1);
+        world.Open().Save();
+        var own = SavedIsland.ListCopies(SavedIsland.Folder).Take(2).ToList();
+        Assert.True(Editor.LoadFile(own[0]));
+        Assert.Equal([State.Ground, State.Path], [At(90, 14).state, At(90, 15).state]);
+        Assert.True(Editor.LoadFile(own[1]));
+        Assert.Equal([State.Path, State.Ground], [At(90, 14).state, At(90, 15).state]);
     }
 
     [Fact]
