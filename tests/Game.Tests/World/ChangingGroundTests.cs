@@ -45,7 +45,10 @@ public class ChangingGroundTests
         var saved = things.Select(thing => Save(thing.Id, thing.Before)).ToList();
         var drowned = Save("chest", new(6, 0, 5));
         var housed = Save("chest", new(12, 0, 5));
-        string[] lifted = [Save("chest", new(15, 0, 21)), Save("soil", new(16, 0, 21)), Save("soil", new(16, 0, 22))];
+        string[] lifted =
+        [
+            Save("chest", new(15, 0, 21)), Save("soil", new(16, 0, 21)), Save("soil", new(16, 0, 22)), Save("bed", new(14, 0, 22)),
+        ];
         var fenced = Save("chest", new(30, 0, 22));
         foreach (var (x, z) in new[] { (-1, 0), (0, -1), (1, 0), (0, 1) })
             for (var side = -1; side <= 1; side++) Save("fence", new(30 + 2 * x + side * z, 0, 22 + 2 * z + side * x));
