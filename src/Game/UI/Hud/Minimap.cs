@@ -34,6 +34,16 @@ public class Minimap : Widget
 
     protected override float Overhang => 22;
 
+    /// <summary>
+    /// Has the graphics driver compile the shaders that only the map needs. For a moment before the island, when a long frame does not
+    /// matter.
+    /// </summary>
+    public static void WarmUp()
+    {
+        using var snapshot = MakeSnapshot();
+        Take(snapshot, (0, 0));
+    }
+
     protected override bool Hits(Vector2 point) => Vector2.Distance(point, Size / 2) <= Diameter / 2;
 
     protected override void OnDestroy()
