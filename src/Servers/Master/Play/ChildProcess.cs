@@ -29,7 +29,7 @@ internal sealed class ChildProcess : IDisposable
         .Select(place => Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, place, "Quorrin" + s_ending))).FirstOrDefault(File.Exists);
 
     /// <summary>
-    /// The game without a window. Only its complaints come to this console, where the host looks for codes; the rest is in its own log file.
+    /// The game without a window. Only its complaints come to this console, where the host looks for codes. The rest is in its log file.
     /// </summary>
     public static ProcessStartInfo DescribeGame(string program, IEnumerable<string> arguments) =>
         new(program, [.. arguments, "--headless", "--parent", $"{Environment.ProcessId}"]) { RedirectStandardOutput = true };
