@@ -66,13 +66,13 @@ public sealed class FormerLayoutTests : IDisposable
     {
         const float Border = 0.02f;
         var mesh = _world.Painter.Model.Shape.Show(new Vector3(50, 0, 0)).GetBelow<MeshRenderer>()!.Mesh!;
-        for (var i = 0; i < mesh.Points.Length; i++)
+        foreach (var corners in mesh.Indices.Chunk(3))
         {
-            var point = mesh.Points[i];
+            var point = corners.Select(corner => mesh.Points[corner]).Aggregate(Vector3.Add) / 3;
             float[] borders = [point.X, point.Z, point.Z - 0.07f];
             if (borders.Min(MathF.Abs) < Border) continue;
 
-            var spot = mesh.TextureSpots[i];
+            var spot = corners.Select(corner => mesh.TextureSpots[corner]).Aggregate(Vector2.Add) / 3;
             Assert.Equal((point, ColorOf(point)), (point, _world.Painting.Sample(spot.X, spot.Y).ToHex()));
         }
     }
