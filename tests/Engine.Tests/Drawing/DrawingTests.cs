@@ -35,6 +35,20 @@ public class DrawingTests
     }
 
     [Fact]
+    public void A_silhouette_tints_only_what_hides_it()
+    {
+        using var studio = new Studio();
+        var (hidden, seen) = (Vector3.Zero, new Vector3(2, 0, 0));
+        studio.AddBox(new Vector3(0, 0, -3), s_blue);
+        var boxes = new[] { studio.AddBox(hidden, s_red), studio.AddBox(seen, s_red) };
+        var before = (studio.ColorAt(hidden), studio.ColorAt(seen));
+
+        foreach (var box in boxes) box.ShowsThrough = true;
+        Assert.InRange(studio.ColorAt(hidden).R, before.Item1.R + 0.15f, 1);
+        Assert.InRange(studio.ColorAt(seen).B, 0, before.Item2.B + 0.08f);
+    }
+
+    [Fact]
     public void What_moves_is_hidden_or_changes_its_colour_is_drawn_so_in_the_same_frame()
     {
         using var studio = new Studio();

@@ -100,7 +100,7 @@ internal sealed class FrameRenderer : IDisposable
 
     private void DrawEffects(Quality quality)
     {
-        if (_frame.Seen.Outlined.Count > 0) Run(_outline ??= new OutlinePass(_frame));
+        if (_frame.Seen.HasOutlines) Run(_outline ??= new OutlinePass(_frame));
 
         _device.GL.Disable(EnableCap.DepthTest);
         if (quality.HasBloom) Run(_bloom ??= new BloomPass(_device, Width, Height));
