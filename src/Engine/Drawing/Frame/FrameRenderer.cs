@@ -70,9 +70,13 @@ internal sealed class FrameRenderer : IDisposable
         Triangles = _frame.Drawer.Triangles;
         if (!_frame.View.HasClearGround) Run(_sky);
         if (_frame.Scenery.Waters.Count > 0) Run(_water);
+
+        // Before what is see-through, whose depth would hide the ground. Only samples have no depth picture yet.
+        var hasBlobs = !quality.HasShadows;
+        if (hasBlobs && !quality.HasSamples) Run(_blobs);
         if (_frame.Seen.Blended.Count > 0) Run(_blended);
         if (quality.HasSamples) _frame.Canvas.CopyTo(_frame.Light, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
-        if (!quality.HasShadows) Run(_blobs);
+        if (hasBlobs && quality.HasSamples) Run(_blobs);
     }
 
     private void DrawSolidThings(Quality quality)
