@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Quorrin.Servers.Content;
 using Quorrin.Servers.Master;
 using Quorrin.Servers.Region;
@@ -5,7 +6,7 @@ using Quorrin.Servers.Region;
 namespace Quorrin.Servers;
 
 /// <summary>Starts one of the servers that the game needs around it; each runs as a process of its own.</summary>
-internal static class Program
+internal static partial class Program
 {
     private const string Usage = """
         Name a job and its settings, for example: master --port 5210 --data ~/quorrin-server
@@ -32,7 +33,7 @@ internal static class Program
                 case "content": await ContentHost.RunAsync(options); return 0;
                 case "export": AccountExport.Print(options); return 0;
                 case "key": RegionKey.Print(options); return 0;
-                case "check": CheckContent(options.Folder("content", "content")); return 0;
+                case "check": return CheckContent(options.Folder("content", "content"));
             }
         }
         catch (StartRefusedException refused)
@@ -50,9 +51,24 @@ internal static class Program
         return 2;
     }
 
-    private static void CheckContent(string folder)
+    private static int CheckContent(string folder)
     {
-        IslandDesignFile.Read(folder);
-        Rewards.Read(folder, ItemCatalogue.Read(folder));
+        try
+        {
+            IslandDesignFile.Read(folder);
+            Rewards.Read(folder, ItemCatalogue.Read(folder));
+            return 0;
+        }
+        catch (StartRefusedException refused)
+        {
+            // In the form of the build's own errors: it shows no others, and a click leads to the line.
+            var place = FileAndLine().Match(refused.Message);
+            var file = place.Success ? $"{place.Groups[1]}({place.Groups[2]}): " : "";
+            Console.Error.WriteLine($"{file}error CONTENT: {refused.Message[place.Length..]}");
+            return 1;
+        }
     }
+
+    [GeneratedRegex(@"^(.+?):(\d+): ")]
+    private static partial Regex FileAndLine();
 }

@@ -67,6 +67,26 @@ public sealed class ProcessTests : IDisposable
         Assert.False(Directory.Exists(wrong));
     }
 
+    [Theory]
+    [InlineData("arcade.json", "\"tickets\": ", "\"tickets\": -", @"arcade\.json\(\d+\): error CONTENT: prize of")]
+    [InlineData("arcade.json", "\"first_turns\"", "\"first_turn\"", @"arcade\.json\(\d+\): error CONTENT: .*first_turn")]
+    [InlineData("rewards.json", "\"weekly_prizes\": [\"spade\"],", "", @"rewards\.json\(\d+\): error CONTENT: .*weekly_prizes")]
+    [InlineData("rewards.json", "[\"spade\"]", "[\"spate\"]", @"error CONTENT: .*rewards\.json: .*spate")]
+    public async Task A_mistake_in_the_content_is_told_as_the_build_tells_its_own(string file, string right, string wrong, string told)
+    {
+        foreach (var path in Directory.GetFiles(TestServer.Content, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(_folder, Path.GetRelativePath(TestServer.Content, path));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(path, copy);
+        }
+        var broken = Path.Combine(_folder, file);
+        File.WriteAllText(broken, File.ReadAllText(broken).Replace(right, wrong));
+
+        using var check = Start("check", "--content", _folder);
+        Assert.Matches(told, await check.StandardError.ReadToEndAsync());
+    }
+
     [Fact]
     public async Task A_leading_tilde_is_the_home_folder_also_where_no_shell_replaces_it()
     {

@@ -10,7 +10,7 @@ public static class Leftovers
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static;
 
     /// <summary>One line for each static field that leads to something destroyed, like "Focus.s_reachable > _items > Button".</summary>
-    /// <param name="assemblies">Whose static fields to begin with. Classes that nothing has used yet are left out.</param>
+    /// <param name="assemblies">Whose static fields to begin with. This also initialises classes that nothing has used yet.</param>
     public static List<string> Find(params Assembly[] assemblies)
     {
         var found = new List<string>();

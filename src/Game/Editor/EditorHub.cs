@@ -79,6 +79,8 @@ public class EditorHub : ControlManager
         InfoHolder.subStates[(int)State.NaturalFeature - 1] = TreePlacer.FirstSubState;
         onLoadEvent.Add(this, () => mg.OnLoadEvent());
         onSaveEvent.Add(this, () => mg.OnSaveEvent());
+        onMapEditorLoadEvent.Add(this, () => mg.OnMapEditorLoadTree());
+        onMapEditorLoadEvent.Add(this, () => mg.OnMapEditorLoadFence());
         onStateChange += SwitchColliders;
         onSubStateChange += SwitchColliders;
         onSwitchMode.Add(this, _ => SwitchColliders());
@@ -197,7 +199,7 @@ public class EditorHub : ControlManager
         InfoHolder.SetSounds(sounds);
         InfoHolder.SetControlManager(Object);
         InfoHolder.SetTexture(pathtex);
-        mg.pathMask = pathtex;
+        Get<EditedGrid>()!.pathMask = pathtex;
     }
 
     private SoundSource AddSound(string name, float volume) => new SceneObject(name, Object).Add<SoundSource>(source =>

@@ -28,8 +28,9 @@ public sealed class MapEditor
         Hub.mg = Island.AddGrid(root);
         Grid = Hub.mg;
         Grid.ground.FarFrom = CoarseGroundFrom;
-        Grid.fakewaterMat = FlatMesh.MakeMaterial("Pending water", Color.Parse("2FA9D6").WithAlpha(0.75f));
-        Grid.stencilMat =
+        var edited = root.Add<EditedGrid>();
+        edited.fakewaterMat = FlatMesh.MakeMaterial("Pending water", Color.Parse("2FA9D6").WithAlpha(0.75f));
+        edited.stencilMat =
         [
             FlatMesh.MakeMaterial("Foreign ground", Color.Parse("2A2F63").WithAlpha(0.5f)),
             FlatMesh.MakeMaterial("Foreign border", Color.Parse("FFF5CC").WithAlpha(0.9f)),
@@ -104,7 +105,7 @@ public sealed class MapEditor
 
     private void AddInside()
     {
-        var root = Grid.interior;
+        var root = new SceneObject("Interior", Hub.Object);
         root.SetActive(false);
         Interior = root.Add<InteriorManager>();
         Interior.mg = Grid;

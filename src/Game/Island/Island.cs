@@ -44,7 +44,6 @@ public static class Island
         grid.chunksize = 10;
         grid.centerobject = new SceneObject("Center", hub);
         grid.exterior = new SceneObject("Exterior", hub);
-        grid.interior = new SceneObject("Interior", hub);
         grid.ground = new SceneObject("Ground", hub).Add<GroundView>();
         return grid;
     }

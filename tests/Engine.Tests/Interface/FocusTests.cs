@@ -144,6 +144,31 @@ public class FocusTests
     }
 
     [Fact]
+    public void The_first_press_shows_where_the_ring_is_before_it_does_anything()
+    {
+        using var world = new InterfaceWorld();
+        var visits = 0;
+        var window = world.Canvas.AddCard(1600).At(0, 0);
+        var stage = window.AddWidget<Widget>("Stage").Tall(900);
+        stage.AddButton("Language").Sized(120, 40).At(0, 830);
+        var visit = stage.AddButton("Go to the island", () => visits++).Sized(300, 80).At(800, 800);
+        visit.Kind = ButtonKind.Primary;
+        world.Frame();
+
+        world.Type(Key.Return);
+        Assert.Same(visit, Focus.Current);
+        Assert.Equal(0, visits);
+        world.Type(Key.Return);
+        Assert.Equal(1, visits);
+
+        world.MoveTo(10, 10);
+        Assert.False(Focus.ShowsRing);
+        world.Type(Key.DownArrow);
+        Assert.Same(visit, Focus.Current);
+        Assert.True(Focus.ShowsRing);
+    }
+
+    [Fact]
     public void Arrows_reach_a_button_that_lies_on_another_and_leave_a_card_that_covers_nothing()
     {
         using var world = new InterfaceWorld();

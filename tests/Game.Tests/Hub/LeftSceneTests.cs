@@ -8,9 +8,10 @@ public class LeftSceneTests
     [Fact]
     public void Nothing_static_holds_on_to_the_hub_or_the_island_once_they_are_left()
     {
+        using var game = new SignedIn();
+
         // Worlds of other tests end without a last frame, and may have left something.
         string[] older = [.. FindLeftovers().Select(FieldOf)];
-        using var game = new SignedIn();
         game.EnterHub();
         PressKeys(game);
         game.EnterWorld();

@@ -33,6 +33,7 @@ internal static class KeyDispatch
         if (typed.Kind != TypedKind.Key || Focus.Topmost() == null) return;
 
         if (typed.Key == Key.Tab) Go(Focus.FindNext(Focus.Addressed, typed.HasShift ? -1 : 1));
+        else if (typed.Key == Key.Return && !Focus.Addressed) Go(Focus.FindFirst());
         else if (Focus.DirectionOf(typed.Key) is var direction && direction != Vector2.Zero) Go(direction);
     }
 
@@ -72,14 +73,14 @@ internal static class KeyDispatch
         if (!Gamepad.IsPressed(button)) return;
 
         Gamepad.Consume(button);
-        if (key == Key.Return && Focus.Addressed == null) Go(Focus.FindFirst());
-        else Dispatch(new Typed(TypedKind.Key, key, KeyModifiers.None));
+        Dispatch(new Typed(TypedKind.Key, key, KeyModifiers.None));
     }
 
     private static void Go(Vector2 direction)
     {
-        if (!Focus.Addressed.IsAlive(out var current)) Go(Focus.FindFirst());
-        else if (Focus.FindNeighbour(current, direction).IsAlive(out var neighbour)) Go(neighbour);
+        var current = Focus.Addressed;
+        if (!current) Go(Focus.FindFirst());
+        else Go(Focus.FindNeighbour(current, direction).IsAlive(out var neighbour) ? neighbour : current);
     }
 
     private static void Go(Widget? widget)

@@ -32,10 +32,13 @@ public static class TerrainBrush
             return;
         }
 
+        var changes = cell.mg.Changes;
+        var before = changes.Revision;
         if (InfoHolder.state == State.Water && cell.canModify) WaterPlacementHandler(cell);
         if (InfoHolder.state == State.Cliff && cell.canModify) CliffPlacementHandler(cell);
         if (InfoHolder.state == State.Path && CanTakePath(cell)) PathPlacementHandler(cell);
         if (InfoHolder.IsTakingBack && cell.state != State.Ground) cell.BecomeLawn();
+        if (changes.Revision != before) cell.mg.AddCubeToChange(cell);
     }
 
     private static void WaterPlacementHandler(CubeInfoHolder cell)

@@ -27,7 +27,7 @@ public static class GridRecord
             record.fence![index] = grid.fence[cell.Row, cell.Column];
             record.fenceState![index] = grid.fenceState[cell.Row, cell.Column];
             record.tree![index] = grid.tree[cell.Row, cell.Column];
-            record.fakewater![index] = grid.GetFakeWater(cell.Row, cell.Column);
+            record.fakewater![index] = cell.isDryBed;
         }
     }
 
@@ -61,7 +61,7 @@ public static class GridRecord
         cell.cliffcorner = data.cliffcorner;
         cell.pathcorner = data.pathcorner;
 
-        cell.mg.fakewater[cell.Row, cell.Column] = isPendingWater;
+        cell.isDryBed = isPendingWater;
         if (isPendingWater) return;
 
         var isSand = InfoHolder.version == 0 ? data.sand : cell.mg.IsInSandBorder(cell.Row, cell.Column);

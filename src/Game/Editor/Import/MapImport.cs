@@ -40,8 +40,8 @@ public static class MapImport
 
     public static bool HasPendingWater(this MakeGrid grid)
     {
-        foreach (var isPending in grid.fakewater)
-            if (isPending) return true;
+        foreach (var cell in grid.cubeArray)
+            if (cell.isDryBed) return true;
         return false;
     }
 
@@ -49,7 +49,7 @@ public static class MapImport
     {
         foreach (var cell in grid.cubeArray)
         {
-            if (!grid.GetFakeWater(cell.Row, cell.Column)) continue;
+            if (!cell.isDryBed) continue;
 
             cell.SetCover(State.Water);
             cell.waterCorner = true;
@@ -95,7 +95,7 @@ public static class MapImport
         cell.height = Math.Max(level - 1, 0);
 
         var isInland = cell.Row >= 14 && cell.Column >= 11 && cell.Row <= grid.rows - 15;
-        if (found == MapPicture.Water) grid.fakewater[cell.Row, cell.Column] = true;
+        if (found == MapPicture.Water) cell.isDryBed = true;
         else if (found == MapPicture.Path && isInland) cell.SetCover(State.Path, 0);
         else if (found is MapPicture.Path or MapPicture.Sand && !isInland) grid.SetSand(cell.Row, cell.Column, true);
     }

@@ -20,5 +20,5 @@ public sealed class PendingWater : Script
 
     private void Rebuild() => _sheet.Mesh = mg.HasPendingWater() ? FlatMesh.Over(mg, HeightOf).ToMesh("pending water") : null;
 
-    private float? HeightOf(CubeInfoHolder cell) => mg.GetFakeWater(cell.Row, cell.Column) ? cell.SurfaceHeight + Lift : null;
+    private float? HeightOf(CubeInfoHolder cell) => cell.isDryBed ? cell.SurfaceHeight + Lift : null;
 }

@@ -121,8 +121,6 @@ public partial class CubeInfoHolder
             neighbour.Reshape();
             mg.Changes.RecordCell(neighbour);
         }
-        mg.AddCubeToChange(this);
-        mg.PaintMapApply();
     }
 
     /// <summary>A change leaves foreign cells as they are, even their corners: the master server would refuse it.</summary>

@@ -69,13 +69,13 @@ public partial class CubeInfoHolder
         LayPiece(shape);
     }
 
-    /// <summary>Brings block, path, colliders and map in line with the cell's fields.</summary>
+    /// <summary>Brings block, path and colliders in line with the cell's fields.</summary>
     public void Reshape(bool isWaterfall = false)
     {
         CalculateMesh(isWaterfall);
         CalculatePath();
         StandAtHeight();
-        mg.PaintMap(this);
+        mg.CellChanged.Raise(this);
     }
 
     private void RemovePath()
@@ -167,7 +167,7 @@ public partial class CubeInfoHolder
             _ => PathPiece.Cross,
         };
         Piece = piece;
-        pathChild = mg.GetPathPrefab((int)piece).MakeUnder(Object);
+        pathChild = CellTemplates.PathPieces[(int)piece].MakeUnder(Object);
         pathChild.Transform.SetLocalPose(new(0, 0, piece == PathPiece.Curve ? CurveLift : PieceLift),
             Angles.FromEuler(0, 0, shape.Degrees));
         if (mg.GetPathMat()[pathType].canPlaceObject) pathChild.Layer = Layers.PathPieces;

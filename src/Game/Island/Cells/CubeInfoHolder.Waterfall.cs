@@ -95,8 +95,7 @@ public partial class CubeInfoHolder
         if (fall != RunsOff) return true;
 
         state = State.Ground;
-        mg.PaintMap(this);
-        mg.PaintMapApply();
+        mg.CellChanged.Raise(this);
         return false;
     }
 

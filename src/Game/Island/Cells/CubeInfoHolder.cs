@@ -31,6 +31,9 @@ public partial class CubeInfoHolder : Script
     /// <summary>Part of the meadow that is free to build on.</summary>
     public bool isMeadow;
 
+    /// <summary>The dry bed of a water that has not been filled yet. Lawn that looks like sand.</summary>
+    public bool isDryBed;
+
     public bool isBorder;
 
     /// <summary>0 without a waterfall, else the side that it falls to: 1 left, 2 up, 3 right, 4 down.</summary>
@@ -62,10 +65,9 @@ public partial class CubeInfoHolder : Script
     /// <summary>Sand on the lowest level, which slopes into the sea.</summary>
     public bool IsBeach => height == 0 && Cover == GroundCover.Sand;
 
-    /// <summary>Water of an imported map is a sandy bed until it is filled.</summary>
     public GroundCover Cover => state == State.Water ? GroundCover.Water
         : state == State.Path && pathType >= 0 ? mg.GetPathMat()[pathType].cover
-        : mg.GetFakeWater(Row, Column) ? GroundCover.Sand
+        : isDryBed ? GroundCover.Sand
         : GroundCover.Grass;
 
     protected override void OnCreate() => originalPos = Position;
@@ -151,7 +153,7 @@ public partial class CubeInfoHolder : Script
         pathType = cover == State.Path ? path : -1;
         waterCorner = false;
         pathcorner &= cover == State.Path;
-        mg.fakewater[Row, Column] = false;
+        isDryBed = false;
     }
 
     /// <summary>Lawn on the lowest level.</summary>

@@ -9,7 +9,7 @@ public partial class MakeGrid
     private static readonly (int X, int Z)[] s_sides = [(-1, 0), (0, 1), (1, 0), (0, -1)];
 
     // The rotation in the record of a fence that runs along z. With any other it runs along x.
-    private const int AlongZ = 2;
+    internal const int AlongZ = 2;
 
     /// <summary>The place in the catalogue plus one; 0 for none.</summary>
     public int[,] fence = null!;
@@ -18,8 +18,7 @@ public partial class MakeGrid
     public bool[,] fenceState = null!;
 
     public SceneObject?[,] fenceArray = null!;
-
-    public int GetFenceType(int i, int j) => fence[i, j];
+    public Template fencePrefab = PlacedTemplates.Fence;
 
     /// <summary>Puts up a fence and joins its neighbours to it.</summary>
     public void PlaceFence(int x, int y, bool isHorizontal, int subState)
@@ -30,15 +29,6 @@ public partial class MakeGrid
         ShapeFencesAround(x, y);
     }
 
-    public void AddNewFence(int x, int y)
-    {
-        if (fenceArray[x, y] == null) return;
-
-        // Not the turn of the piece: that follows from the neighbours, and a tee may be turned like a fence of the other direction.
-        var rotation = fenceState[x, y] ? 0 : AlongZ;
-        Changes.RecordPlaced(PlaceOn(x, y, State.Fence), GetFencePrefab().Name, rotation, fence[x, y] - 1);
-    }
-
     public void RemoveFence(string? _id, float x, float y, float z)
     {
         Changes.RecordRemoval(_id, State.Fence, new(x, y, z));
@@ -47,7 +37,7 @@ public partial class MakeGrid
     }
 
     /// <param name="isCurrent">The cell gets a fence as the other arguments say. Otherwise one that is there is shaped anew.</param>
-    public void CalculateFenceShape(int x, int y, bool isCurrent, bool isHorizontal, int subState, SceneObject? cubeBelow)
+    private void CalculateFenceShape(int x, int y, bool isCurrent, bool isHorizontal, int subState, SceneObject? cubeBelow)
     {
         if (!IsInside(x, y) || fence[x, y] == 0 && !isCurrent || cubeArray[x, y].state == State.Water) return;
 
@@ -58,7 +48,7 @@ public partial class MakeGrid
             fenceState[x, y] = isHorizontal;
         }
         if (fenceArray[x, y] == null)
-            fenceArray[x, y] = Placed.Put<RemoveFence>(GetFencePrefab(), new("", PlaceOn(x, y, State.Fence), 0, subState)).Object;
+            fenceArray[x, y] = Placed.Put<RemoveFence>(fencePrefab, new("", PlaceOn(x, y, State.Fence), 0, subState)).Object;
 
         var control = fenceArray[x, y]!.Get<RemoveFence>()!;
         var (piece, yaw) = ChooseFencePiece(FindFenceSides(x, y), fenceState[x, y]);
@@ -78,8 +68,7 @@ public partial class MakeGrid
         if (IsBuilt) ShapeFencesAround(GroundMap.CellOf(place.X), GroundMap.CellOf(place.Z));
     }
 
-    public void OnAutoLoadFence(ChunkRange range) => Placed.Load(State.Fence, range, "FENCES");
-    public void OnMapEditorLoadFence() => Changes.RequestOwn(State.Fence, "FENCES");
+    private void OnAutoLoadFence(ChunkRange range) => Placed.Load(State.Fence, range, "FENCES");
 
     /// <summary>Unturned, a straight piece runs along x, a corner goes right and down, and a tee lacks its left arm.</summary>
     private static (FencePiece Piece, int Yaw) ChooseFencePiece(Sides sides, bool isHorizontal)

@@ -13,29 +13,22 @@ public partial class MakeGrid
     public SceneObject? trafficSpawners;
 
     public readonly Dictionary<State, bool> NPCServerIsLoaded = [];
-    public bool isMapBaked, NPCServerOptimized;
 
-    public void InitNPCServer()
+    private bool _isMapBaked;
+
+    private void InitNPCServer()
     {
         foreach (var kind in s_obstacleKinds) NPCServerIsLoaded[kind] = false;
     }
 
-    public bool IsNPCServerFullyLoaded() => !NPCServerIsLoaded.ContainsValue(false);
-
-    public void NPCServerOptimzation()
-    {
-        foreach (var renderer in Object.GetAllBelow<Renderer>(inactiveToo: true)) renderer.Enabled = false;
-        NPCServerOptimized = true;
-    }
-
     private void PrepareNPCServer()
     {
-        if (isMapBaked || !IsNPCServerFullyLoaded() || IsBusy) return;
+        if (_isMapBaked || NPCServerIsLoaded.ContainsValue(false) || IsBusy) return;
 
-        isMapBaked = true;
+        _isMapBaked = true;
         ControlManager.current.NavMeshBakeEvent();
         if (trafficSpawners != null) trafficSpawners.GetAllBelow<ITrafficSpawner>().ForEach(spawner => spawner.Spawn());
-        NPCServerOptimzation();
+        foreach (var renderer in Object.GetAllBelow<Renderer>(inactiveToo: true)) renderer.Enabled = false;
         Log.Info("The ways are baked, and folk walk on the island.");
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using KorvelEngine.Game;
 
 namespace KorvelEngine.Editor;
 
@@ -10,12 +9,6 @@ public partial class MakeGrid
     public PlacedObjects Placed { get; private set; } = null!;
     public MapChanges Changes { get; private set; } = null!;
     public FrameBudget Budget { get; } = new();
-
-    public bool[,] cubeHolderLoaded => Streamer.IsShaped;
-    public HashSet<MapPlace> objectPositionList => Placed.Places;
-    public Dictionary<string, MongoMapObject> loadedMapObjects => Changes.ListLoaded();
-    public Dictionary<string, MongoMapObject> newMapObjects => Changes.ListNew();
-    public Dictionary<string, CubeInfoHolder> modifiedMapCubes => Changes.Cells;
 
     /// <summary>All cells and objects have come and are drawn.</summary>
     public bool IsWhole => IsBuilt && (!Streamer.IsOn || IsFullyLoaded()) && !IsBusy;
@@ -39,16 +32,11 @@ public partial class MakeGrid
     public bool HasGroundAt(Vector3 place) =>
         IsBuilt && ground.HasDrawn(Math.Clamp(ChunkOf(place.X), 0, cubeholdsizex - 1), Math.Clamp(ChunkOf(place.Z), 0, cubeholdsizey - 1));
 
-    /// <summary>A bridge or stairs may still be on their way to this place.</summary>
-    public bool AwaitsObjectsAt(Vector3 place) => Placed.IsLoadingChunk(ChunkOf(place.X), ChunkOf(place.Z));
-
     /// <summary>Ground and objects have come, and their colliders are awake.</summary>
     public bool IsReadyAt(Vector3 place) => HasGroundAt(place) && GetChunk(place.X, place.Z).IsActiveInHierarchy && !AwaitsObjectsAt(place);
 
-    /// <summary>Asks for the cells of these chunks, unless all of them are here.</summary>
-    public void ApplyLoadData(int minX, int maxX, int minY, int maxY) => Streamer.Request(new(minX, maxX, minY, maxY));
-
-    public void OnDatabaseSaveEvent() => Changes.Save();
+    /// <summary>A bridge or stairs may still be on their way to this place.</summary>
+    private bool AwaitsObjectsAt(Vector3 place) => Placed.IsLoadingChunk(ChunkOf(place.X), ChunkOf(place.Z));
 
     private void AddStorage()
     {

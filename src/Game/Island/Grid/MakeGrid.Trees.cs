@@ -13,19 +13,6 @@ public partial class MakeGrid
 
     public SceneObject?[,] treeArray = null!;
 
-    /// <summary>Plants entry <paramref name="val"/> - 1 where the rules allow it.</summary>
-    public void PlaceTree(int i, int j, int val, bool isFromLoad)
-    {
-        if (!isFromLoad && !HasRoomForCrown(i, j, val)) return;
-        if (TryPlant(i, j, val, id: "") != null && !isFromLoad) AddNewTree(i, j, val);
-    }
-
-    public void AddNewTree(int x, int y, int val)
-    {
-        if (treeArray[x, y] != null)
-            Changes.RecordPlaced(PlaceOn(x, y, State.NaturalFeature), catalogues.NaturalFeature[val - 1].name, 0, val - 1);
-    }
-
     public void RemoveTree(string? _id, float x, float y, float z)
     {
         Changes.RecordRemoval(_id, State.NaturalFeature, new(x, y, z));
@@ -33,20 +20,19 @@ public partial class MakeGrid
         ClearTree(row, column);
     }
 
-    public void OnAutoLoadTree(ChunkRange range) => Placed.Load(State.NaturalFeature, range, "NATURAL FEATURES");
-    public void OnMapEditorLoadTree() => Changes.RequestOwn(State.NaturalFeature, "NATURAL FEATURES");
+    private void OnAutoLoadTree(ChunkRange range) => Placed.Load(State.NaturalFeature, range, "NATURAL FEATURES");
 
-    public bool CheckAdjacent(int x, int y, int[,] array, int value, bool corners) =>
+    private bool CheckAdjacent(int x, int y, int[,] array, int value, bool corners) =>
         Around(x, y, corners).Any(cell => array[cell.Row, cell.Column] == value);
 
-    public bool CheckAdjacentHeight(int x, int y, int value, bool corners) => Around(x, y, corners).All(cell => cell.height == value);
+    private bool CheckAdjacentHeight(int x, int y, int value, bool corners) => Around(x, y, corners).All(cell => cell.height == value);
 
     /// <param name="rounded">Water across a corner does not count where that corner is round.</param>
-    public bool CheckAdjacentWater(int x, int y, bool corners, bool rounded) => Around(x, y, corners)
+    private bool CheckAdjacentWater(int x, int y, bool corners, bool rounded) => Around(x, y, corners)
         .Any(cell => cell.state == State.Water && !(rounded && cell.waterCorner && cell.Row != x && cell.Column != y));
 
     /// <summary>Without cells that have not come yet.</summary>
-    private IEnumerable<CubeInfoHolder> Around(int x, int y, bool corners)
+    internal IEnumerable<CubeInfoHolder> Around(int x, int y, bool corners)
     {
         for (var row = x - 1; row <= x + 1; row++)
         {
@@ -65,12 +51,13 @@ public partial class MakeGrid
         return TryPlant(row, column, saved.SubState + 1, saved.Id);
     }
 
-    private RemoveTree? TryPlant(int row, int column, int val, string id)
+    /// <summary>Plants entry <paramref name="val"/> - 1. Null where the rules do not allow it.</summary>
+    internal RemoveTree? TryPlant(int row, int column, int val, string id)
     {
         if (val < 1 || !IsInside(row, column) || treeArray[row, column] != null || !CanPlant(row, column, val)) return null;
 
         var planted = Placed.Put<RemoveTree>(
-            GetNaturalFeatPrefab(val - 1), new(id, PlaceOn(row, column, State.NaturalFeature), 0, val - 1));
+            catalogues.NaturalFeature[val - 1].prefab, new(id, PlaceOn(row, column, State.NaturalFeature), 0, val - 1));
         treeArray[row, column] = planted.Object;
         tree[row, column] = val;
         return planted;
@@ -87,12 +74,6 @@ public partial class MakeGrid
             && CheckAdjacentHeight(row, column, cell.height, corners: true)
             && !CheckAdjacentWater(row, column, corners: true, rounded: true);
     }
-
-    /// <summary>New trees of any kind keep a cell apart, or their crowns melt into one. Loaded ones may stand closer.</summary>
-    public bool HasRoomForCrown(int row, int column, int val) =>
-        !IsTree(val) || !Around(row, column, corners: true).Any(cell => IsTree(tree[cell.Row, cell.Column]));
-
-    private bool IsTree(int val) => val > 0 && catalogues.NaturalFeature[val - 1].isTree;
 
     internal void ClearTree(int row, int column)
     {

@@ -9,149 +9,89 @@ public partial class MakeGrid
     public const int PlayerRange = 2;
 
     private const float ShareOfOwnChunk = 0.95f;   // the last twentieth counts to the next chunk, on the master server as well
-    private const float FarthestZoom = 80;
-
-    // Each zoom beyond one of these wakes one more ring of chunks.
-    private static readonly float[] s_zoomStages = [2.25f, 30, 45];
 
     public SceneObject centerobject = null!;
-    public float zoom;
-    public int zoomstage;
-
-    // The chunk of the centre, and the one at which the window was last shifted.
-    public int currentPosx, currentPosy;
-    public int savePosx, savePosy;
 
     private readonly Queue<(int X, int Y)> _toSwitch = [];
-    private ChunkRange _window = ChunkRange.None;
+
+    // How many chunks are awake on each side of the centre's.
+    private int _range = PlayerRange;
+
+    // The chunk of the centre, and the one at which the window was last shifted.
+    private (int X, int Y) _current, _saved;
+
+    internal ChunkRange AwakeChunks { get; private set; } = ChunkRange.None;
 
     internal DistantChunks Distant { get; } = new();
 
     private (int X, int Y) ChunkOfCenter => (GetChunkX(centerobject.Position.X), GetChunkY(centerobject.Position.Z));
 
     /// <summary>The holder of the chunk at a place of the world, or the nearest one.</summary>
-    public SceneObject GetChunk(float x, float y) => GetClampedCHA(ChunkOf(x), ChunkOf(y));
+    public SceneObject GetChunk(float x, float y) =>
+        cubeHolderArray[Math.Clamp(ChunkOf(x), 0, cubeholdsizex - 1), Math.Clamp(ChunkOf(y), 0, cubeholdsizey - 1)];
 
     public int GetChunkX(float x) => Math.Clamp(ChunkOf(x), 0, cubeholdsizex);
     public int GetChunkY(float y) => Math.Clamp(ChunkOf(y), 0, cubeholdsizey);
-    public SceneObject GetClampedCHA(int x, int y) => cubeHolderArray[clampRight(clampLeft(x)), clampUp(clampDown(y))];
-
-    public int clampLeft(int i) => Math.Max(i, 0);
-    public int clampDown(int i) => Math.Max(i, 0);
-    public int clampRight(int i) => Math.Min(i, cubeholdsizex - 1);
-    public int clampUp(int i) => Math.Min(i, cubeholdsizey - 1);
-
-    public int GetCurrentMinX() => _window.MinX;
-    public int GetCurrentMaxX() => _window.MaxX;
-    public int GetCurrentMinY() => _window.MinY;
-    public int GetCurrentMaxY() => _window.MaxY;
-    public int GetZoomStage() => zoomstage;
 
     public void SetCenterObject(SceneObject obj) => centerobject = obj;
 
-    public void SetZoom(float z)
-    {
-        zoom = z;
-        ground.Material.SetNumber("_ZoomValue", z / FarthestZoom * 0.04f);
-    }
-
-    /// <summary>Wakes the chunks around the centre; the others stay as they are.</summary>
-    public void EnableCurrentChunks(int range)
-    {
-        FindCurrentChunk();
-        SaveCurrentChunk();
-        _window = WindowAround((currentPosx, currentPosy), range);
-        Switch(_window, isAwake: true);
-        Streamer.Request(_window);
-    }
-
     /// <summary>Wakes the chunks around the centre and puts all others to sleep. Those that stay awake notice nothing.</summary>
+    /// <param name="range">How many on each side. It holds until the next call.</param>
     public void RebuildWindow(int range)
     {
-        EnableCurrentChunks(range);
-        foreach (var (x, y) in AllChunks.Chunks)
-            if (!_window.Contains(x, y)) Switch(x, y, isAwake: false);
-    }
-
-    /// <summary>Asks for the line of chunks that lies <paramref name="range"/> ahead of the centre, and has it woken.</summary>
-    /// <param name="horizontal">Ahead is along x, else along z.</param>
-    /// <param name="sign">-1 or 1.</param>
-    public void EnableChunkInRange(int range, bool horizontal, int sign)
-    {
-        _window = WindowAround((currentPosx, currentPosy), range);
-        var line = LineOf(_window, horizontal, (horizontal ? currentPosx : currentPosy) + range * sign);
-        Streamer.Request(line);
-        foreach (var chunk in line.Chunks) _toSwitch.Enqueue(chunk);
-    }
-
-    /// <summary>Has the line put to sleep that lay <paramref name="range"/> to that side before the step.</summary>
-    public void DisableChunkInRange(int range, bool horizontal, int sign)
-    {
-        var before = WindowAround((savePosx, savePosy), range);
-        var line = LineOf(before, horizontal, (horizontal ? savePosx : savePosy) + range * sign);
-        foreach (var chunk in line.Chunks) _toSwitch.Enqueue(chunk);
-    }
-
-    public void EnableAllChunk() => SwitchAll(isAwake: true);
-    public void DisableAllChunk() => SwitchAll(isAwake: false);
-
-    /// <summary>Shows or hides the whole island, ground and distant view included, as for the time that a room is open.</summary>
-    public void ShowExterior(bool isShown)
-    {
-        exterior.SetActive(isShown);
-        ground.Object.SetActive(isShown);
-        Distant.Clear();
-        foreach (var holder in cubeHolderArray) Distant.MarkChanged(holder);
+        _range = range;
+        _current = ChunkOfCenter;
+        _saved = _current;
+        AwakeChunks = WindowAround(_current, range);
+        foreach (var (x, y) in AllChunks.Chunks) Switch(x, y, isAwake: AwakeChunks.Contains(x, y));
+        Streamer.Request(AwakeChunks);
     }
 
     private int ChunkOf(float place) => (int)MathF.Ceiling(place / chunksize - ShareOfOwnChunk);
 
     private ChunkRange WindowAround((int X, int Y) chunk, int range) => ChunkRange.Around(chunk.X, chunk.Y, range).Within(AllChunks);
 
-    /// <summary>Who looks from above sees further the higher the camera is.</summary>
-    private void FollowCenter(bool isFromAbove)
-    {
-        if (isFromAbove) FollowZoom();
-        ShiftWindow(isFromAbove ? zoomstage + PlayerRange : PlayerRange);
-    }
-
-    private void FollowZoom()
-    {
-        while (zoomstage < s_zoomStages.Length && zoom > s_zoomStages[zoomstage]) EnableCurrentChunks(++zoomstage + PlayerRange);
-        while (zoomstage > 0 && zoom < s_zoomStages[zoomstage - 1]) RebuildWindow(--zoomstage + PlayerRange);
-    }
-
     /// <summary>A step into the next chunk touches only the line ahead and the line behind.</summary>
-    private void ShiftWindow(int range)
+    private void ShiftWindow()
     {
         if (centerobject == null) return;
 
-        FindCurrentChunk();
-        var stepX = currentPosx - savePosx;
-        var stepY = currentPosy - savePosy;
+        _current = ChunkOfCenter;
+        var stepX = _current.X - _saved.X;
+        var stepY = _current.Y - _saved.Y;
         if (Math.Abs(stepX) > 1 || Math.Abs(stepY) > 1)
         {
-            RebuildWindow(range);
+            RebuildWindow(_range);
             return;
         }
 
-        if (stepX != 0) Step(range, horizontal: true, stepX);
-        if (stepY != 0) Step(range, horizontal: false, stepY);
-        SaveCurrentChunk();
+        if (stepX != 0) Step(horizontal: true, stepX);
+        if (stepY != 0) Step(horizontal: false, stepY);
+        _saved = _current;
     }
 
-    private void Step(int range, bool horizontal, int sign)
+    /// <param name="horizontal">Along x, else along z.</param>
+    /// <param name="sign">-1 or 1.</param>
+    private void Step(bool horizontal, int sign)
     {
-        EnableChunkInRange(range, horizontal, sign);
-        DisableChunkInRange(range, horizontal, -sign);
+        EnableChunkInRange(horizontal, sign);
+        DisableChunkInRange(horizontal, -sign);
     }
 
-    private void FindCurrentChunk() => (currentPosx, currentPosy) = ChunkOfCenter;
-
-    private void SaveCurrentChunk()
+    /// <summary>Asks for the line of chunks at that edge of the window, and has it woken.</summary>
+    private void EnableChunkInRange(bool horizontal, int sign)
     {
-        savePosx = currentPosx;
-        savePosy = currentPosy;
+        AwakeChunks = WindowAround(_current, _range);
+        var line = LineOf(AwakeChunks, horizontal, (horizontal ? _current.X : _current.Y) + _range * sign);
+        Streamer.Request(line);
+        foreach (var chunk in line.Chunks) _toSwitch.Enqueue(chunk);
+    }
+
+    /// <summary>Has the line put to sleep that was at that edge before the step.</summary>
+    private void DisableChunkInRange(bool horizontal, int sign)
+    {
+        var line = LineOf(WindowAround(_saved, _range), horizontal, (horizontal ? _saved.X : _saved.Y) + _range * sign);
+        foreach (var chunk in line.Chunks) _toSwitch.Enqueue(chunk);
     }
 
     private ChunkRange LineOf(ChunkRange window, bool horizontal, int at) =>
@@ -168,18 +108,13 @@ public partial class MakeGrid
             return;
         }
 
-        if (_toSwitch.TryDequeue(out var chunk)) Switch(chunk.X, chunk.Y, isAwake: _window.Contains(chunk.X, chunk.Y));
+        if (_toSwitch.TryDequeue(out var chunk)) Switch(chunk.X, chunk.Y, isAwake: AwakeChunks.Contains(chunk.X, chunk.Y));
     }
 
-    private void SwitchAll(bool isAwake)
+    internal void SwitchAll(bool isAwake)
     {
         _toSwitch.Clear();
-        Switch(AllChunks, isAwake);
-    }
-
-    private void Switch(ChunkRange range, bool isAwake)
-    {
-        foreach (var (x, y) in range.Chunks) Switch(x, y, isAwake);
+        foreach (var (x, y) in AllChunks.Chunks) Switch(x, y, isAwake);
     }
 
     private void Switch(int x, int y, bool isAwake)

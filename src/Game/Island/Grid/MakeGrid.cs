@@ -1,7 +1,5 @@
 using System.Numerics;
 using Quorrin.Engine;
-using Quorrin.Engine.Pictures;
-using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
 
@@ -12,7 +10,7 @@ namespace KorvelEngine.Editor;
 /// <remarks>
 /// It remembers the cells (<see cref="cubeArray"/>), the holders of their chunks and, in its other files, the trees and fences on them and
 /// which chunks are awake. Others do the rest: <see cref="Streamer"/> asks for cells, <see cref="Placed"/> puts things up,
-/// <see cref="Changes"/> saves, <see cref="ground"/> draws. What only the map editor asks of it is in GridEditing.
+/// <see cref="Changes"/> saves, <see cref="ground"/> draws. What only the map editor asks of it, or remembers about it, is in GridEditing.
 /// </remarks>
 public partial class MakeGrid : Script
 {
@@ -23,8 +21,8 @@ public partial class MakeGrid : Script
 
     public int rows, columns;
     public int chunksize = 8;
-    public Template cube = CellTemplates.Cell;
-    public SceneObject exterior = null!, interior = null!;
+    public Catalogues catalogues = Catalogues.Get();
+    public SceneObject exterior = null!;
     public GroundView ground = null!;
 
     /// <summary>Where the first window opens; null for the middle.</summary>
@@ -34,22 +32,10 @@ public partial class MakeGrid : Script
     public CubeInfoHolder[,] cubeArray = new CubeInfoHolder[0, 0];
     public SceneObject[,] cubeHolderArray = new SceneObject[0, 0];
 
-    /// <summary>Water of an imported map that has not been dug yet.</summary>
-    public bool[,] fakewater = null!;
-
-    /// <summary>A pixel for each cell, white under a path. Only the map editor has it.</summary>
-    public Texture? pathMask;
-
-    /// <summary>The cells that were painted since it was last cleared.</summary>
-    public readonly List<CubeInfoHolder> changedcubes = [];
-
-    private MapPicture? _map;
     private bool _isHeapSettled;
 
-    public Color[] mapColors => MapPicture.Colors;
-
-    /// <summary>A pixel for each cell.</summary>
-    public Texture mapTex => _map!.Texture;
+    /// <summary>The cell has another cover or height.</summary>
+    public Signal<CubeInfoHolder> CellChanged { get; } = new();
 
     /// <summary>The cells are made in the first frame.</summary>
     public bool IsBuilt => cubeArray.Length > 0;
@@ -77,7 +63,7 @@ public partial class MakeGrid : Script
 
         var gameplay = TheGameplay.Get();
         if (gameplay.isNPCServer && gameplay.isMetaverseScene) PrepareNPCServer();
-        else FollowCenter(isFromAbove: ControlManager.current.Tool != null);
+        else ShiftWindow();
 
         SwitchNext();
         Distant.Update();
@@ -88,14 +74,13 @@ public partial class MakeGrid : Script
     {
         if (ReferenceEquals(current, this)) current = null;
         Distant.Clear();
-        _prefabBundle?.Dispose();
-        _map?.Dispose();
     }
 
-    public int GetRows() => rows;
-    public int GetColumns() => columns;
-    public int GetWidth() => rows;
-    public int GetHeight() => columns;
+    /// <summary>Kinds without a catalogue of objects get the natural features.</summary>
+    public ObjectEntry[] GetObjectEntries(State st) => catalogues.Of(st);
+
+    public FenceEntry GetSingleFenceEntries(int subState) => catalogues.Fence[subState];
+    public PathMaterial[] GetPathMat() => catalogues.Path;
 
     /// <summary>Null outside the grid.</summary>
     public CubeInfoHolder? GetCell(int row, int column) => IsInside(row, column) ? cubeArray[row, column] : null;
@@ -109,53 +94,6 @@ public partial class MakeGrid : Script
 
     /// <inheritdoc cref="GetCell"/>
     public CubeInfoHolder? GetCellAt(Vector3 place) => GetCell(GroundMap.CellOf(place.X), GroundMap.CellOf(place.Z));
-
-    public bool GetFakeWater(int x, int y) => fakewater[x, y];
-
-    public void AddCubeToChange(CubeInfoHolder cell) => changedcubes.Add(cell);
-    public void ClearCubes() => changedcubes.Clear();
-
-    public void PaintMap(int i, int j, int val) => _map!.Paint(i, j, val);
-
-    /// <summary>Paints its pixel of the map, and of the path mask where there is one.</summary>
-    public void PaintMap(CubeInfoHolder cell)
-    {
-        _map!.Paint(cell);
-        if (pathMask?.Picture is { } mask)
-            mask[cell.Row, cell.Column] = cell.state == State.Path ? Color.White : Color.Black;
-    }
-
-    public void PaintMapApply()
-    {
-        mapTex.Apply();
-        pathMask?.Apply();
-    }
-
-    /// <summary>Takes everything off the cells, and parts the grid from the shared island: no cell is foreign any more.</summary>
-    public void ClearObjects()
-    {
-        ControlManager.current.PreLoadEvent();
-        ControlManager.current.ResetEvent();
-        foreach (var cell in cubeArray)
-        {
-            ClearTree(cell.Row, cell.Column);
-            DestroyIn(fenceArray, cell.Row, cell.Column);
-            fence[cell.Row, cell.Column] = 0;
-            cell.isForeign = false;
-            cell.canModify = true;
-        }
-        Streamer.Stop();
-        Placed.StopLoading();
-        Changes.ForgetAll();
-    }
-
-    /// <summary>After many cells have been written at once.</summary>
-    public void ReshapeAll()
-    {
-        foreach (var cell in cubeArray) cell.Reshape(isWaterfall: true);
-        PaintMapApply();
-        Budget.HurryUntil = Time.UnscaledNow + 1;
-    }
 
     public bool IsInside(int row, int column) => (uint)row < (uint)cubeArray.GetLength(0) && (uint)column < (uint)cubeArray.GetLength(1);
 
@@ -177,20 +115,16 @@ public partial class MakeGrid : Script
         cubeArray = new CubeInfoHolder[rows, columns];
         fenceArray = new SceneObject?[rows, columns];
         treeArray = new SceneObject?[rows, columns];
-        fakewater = new bool[rows, columns];
         fenceState = new bool[rows, columns];
         fence = new int[rows, columns];
         tree = new int[rows, columns];
-        _map = new(rows, columns);
     }
 
     private void Subscribe(ControlManager hub)
     {
         hub.onAutoLoadEvent += OnAutoLoadTree;
         hub.onAutoLoadEvent += OnAutoLoadFence;
-        hub.onMapEditorLoadEvent += OnMapEditorLoadTree;
-        hub.onMapEditorLoadEvent += OnMapEditorLoadFence;
-        hub.onDatabaseSaveEvent += OnDatabaseSaveEvent;
+        hub.onDatabaseSaveEvent += Changes.Save;
         ground.Drawn += Placed.AdjustHeights;
 
         var updater = NetcodeComponentManager.GetNetcodeComponent<NetcodeMapUpdater>();
@@ -200,7 +134,7 @@ public partial class MakeGrid : Script
     private void OpenFirstWindow()
     {
         // The master server answers while the cells are made.
-        var window = TheGameplay.Get().isNPCServer ? AllChunks : WindowAround(ChunkOfCenter, zoomstage + PlayerRange);
+        var window = TheGameplay.Get().isNPCServer ? AllChunks : WindowAround(ChunkOfCenter, _range);
         Streamer.Begin(window);
 
         foreach (var (x, y) in AllChunks.Chunks) MakeChunk(x, y, isAwake: window.Contains(x, y));
@@ -209,13 +143,11 @@ public partial class MakeGrid : Script
             var (row, column) = (cell.Row, cell.Column);
             cell.SetValues(
                 CubeAt(row - 1, column), CubeAt(row, column + 1), CubeAt(row + 1, column), CubeAt(row, column - 1), State.Ground, this);
-            PaintMap(row, column, MapPicture.Ground);
         }
-        PaintMapApply();
         MakeBorder();
-        _window = window;
-        FindCurrentChunk();
-        SaveCurrentChunk();
+        AwakeChunks = window;
+        _current = ChunkOfCenter;
+        _saved = _current;
         ground.Show(this);
 
         SceneObject? CubeAt(int row, int column) => IsInside(row, column) ? cubeArray[row, column].Object : null;
@@ -234,7 +166,7 @@ public partial class MakeGrid : Script
     private void MakeCell(int row, int column, SceneObject holder)
     {
         var place = PlaceOfCell(row, column);
-        var cell = cube.Make(place, CubeInfoHolder.TurnedBy(0), holder).Get<CubeInfoHolder>()!;
+        var cell = CellTemplates.Cell.Make(place, CubeInfoHolder.TurnedBy(0), holder).Get<CubeInfoHolder>()!;
         cubeArray[row, column] = cell;
         cell.uid = $"Cube_{row}_{column}";
         cell.originalPos = place;
@@ -254,13 +186,13 @@ public partial class MakeGrid : Script
         }
     }
 
-    private void DestroyIn(SceneObject?[,] table, int row, int column)
+    internal void DestroyIn(SceneObject?[,] table, int row, int column)
     {
         Placed.TakeOff(table[row, column]!);
         table[row, column] = null;
     }
 
-    private MapPlace PlaceOn(int row, int column, State kind) => MapPlace.Of(kind, new(row, cubeArray[row, column].SurfaceHeight, column));
+    internal MapPlace PlaceOn(int row, int column, State kind) => MapPlace.Of(kind, new(row, cubeArray[row, column].SurfaceHeight, column));
 
     private static Vector3 PlaceOfCell(int row, int column) => new(row, -CubeInfoHolder.LevelHeight / 2, column);
 }

@@ -123,7 +123,7 @@ public sealed class GroundView : Script
         var readsAll = _readsAll;
         _hasChanged = false;
         _readsAll = false;
-        var loaded = _grid.AllChunks.Chunks.Where(chunk => !_grid.Streamer.IsOn || _grid.cubeHolderLoaded[chunk.X, chunk.Y]).ToHashSet();
+        var loaded = _grid.AllChunks.Chunks.Where(chunk => !_grid.Streamer.IsOn || _grid.Streamer.IsShaped[chunk.X, chunk.Y]).ToHashSet();
         var undrawn = loaded.Where(chunk => !HasDrawn(chunk.X, chunk.Y)).ToList();
         var map = readsAll ? await ReadChunks(loaded) : ReadChangedCells(loaded);
 

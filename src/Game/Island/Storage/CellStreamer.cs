@@ -111,7 +111,6 @@ public sealed partial class CellStreamer : Script
             Mark(missing, Progress.Arrived);
             await ShapeChunks(missing);
             ControlManager.current.AutoLoadEvent(range.MinX, range.MaxX, range.MinY, range.MaxY);
-            Grid.PaintMapApply();
         }
         else
         {
@@ -168,7 +167,7 @@ public sealed partial class CellStreamer : Script
         cell.cliffcorner = record.cliffCorner;
         cell.pathcorner = record.pathCorner;
         cell.StandAtHeight();
-        Grid.PaintMap(cell);
+        Grid.CellChanged.Raise(cell);
     }
 
     /// <summary>With the ring of cells around each, whose shapes have to meet the new ones.</summary>

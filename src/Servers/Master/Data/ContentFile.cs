@@ -20,14 +20,23 @@ internal static class ContentFile
         Converters = { new JsonStringEnumConverter() },
     };
 
+    // A misspelt name would count as nothing at all.
+    private static readonly JsonSerializerOptions s_complete = new(s_relaxed)
+    {
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        RespectRequiredConstructorParameters = true,
+        RespectNullableAnnotations = true,
+    };
+
     /// <summary>Null when the file does not exist.</summary>
-    public static T? Read<T>(string path) where T : class
+    /// <param name="isComplete">The type has all fields of the file, so others are mistakes.</param>
+    public static T? Read<T>(string path, bool isComplete = false) where T : class
     {
         if (!File.Exists(path)) return null;
 
         try
         {
-            return JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), s_relaxed);
+            return JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), isComplete ? s_complete : s_relaxed);
         }
         catch (JsonException error)
         {

@@ -28,7 +28,7 @@ internal sealed class Rewards
     public static Rewards Read(string contentFolder, ItemCatalogue items)
     {
         var path = Path.Combine(contentFolder, "rewards.json");
-        var file = ContentFile.Read<RewardFile>(path) ?? throw new StartRefusedException($"There is no {path}.");
+        var file = ContentFile.Read<RewardFile>(path, isComplete: true) ?? throw new StartRefusedException($"There is no {path}.");
         var mistake = file.FindMistake(items);
         return mistake == null ? new(file, items, ArcadeTables.Read(contentFolder)) : throw new StartRefusedException($"{path}: {mistake}");
     }

@@ -11,7 +11,7 @@ internal static class ArcadeTables
     public static ArcadeFile Read(string contentFolder)
     {
         var path = Path.Combine(contentFolder, "arcade.json");
-        var arcade = ContentFile.Read<ArcadeFile>(path) ?? throw new StartRefusedException($"There is no {path}.");
+        var arcade = ContentFile.Read<ArcadeFile>(path, isComplete: true) ?? throw new StartRefusedException($"There is no {path}.");
         Check(path, "slot_machine", arcade.slot_machine, FindMistakeOnReels);
         Check(path, "wheel", arcade.wheel, prize => FindMistakeInSlot(prize, WheelSegments));
         Check(path, "candy_machine", arcade.candy_machine, prize =>

@@ -118,8 +118,13 @@ internal static class ArenaGroups
     /// <summary>Things that stand together, and the ground that is worn around them.</summary>
     internal sealed class Group(GroundCover cover, float worn, params Piece[] pieces)
     {
-        /// <summary>From the middle to the outermost thing that stops a fighter, or to the edge of the ground.</summary>
-        public float Radius { get; } = MathF.Max(worn, pieces.Max(piece => piece.Reach));
+        private float? _radius;
+
+        /// <summary>
+        /// From the middle to the outermost thing that stops a fighter, or to the edge of the ground. Measured at the first use: an error
+        /// while a class begins would end every later battle, too.
+        /// </summary>
+        public float Radius => _radius ??= MathF.Max(worn, pieces.Max(piece => piece.Reach));
 
         /// <param name="plan">What it is put into.</param>
         /// <param name="at">The middle.</param>

@@ -24,7 +24,7 @@ public sealed class MapPicture : IDisposable
 
     public void Paint(CubeInfoHolder cell) => Paint(cell.Row, cell.Column, cell.state switch
     {
-        _ when cell.state == State.Water || cell.mg.GetFakeWater(cell.Row, cell.Column) => Water,
+        _ when cell.state == State.Water || cell.isDryBed => Water,
         _ when cell.IsBeach => Sand,
         State.Path => Path,
         _ => Math.Min(Ground + cell.height, HighestGround),
