@@ -169,6 +169,23 @@ public class FocusTests
     }
 
     [Fact]
+    public void Left_and_right_do_not_lead_up_or_down_to_something_smaller()
+    {
+        using var world = new InterfaceWorld();
+        var stage = world.Canvas.AddCard(1600).At(0, 0).AddWidget<Widget>("Stage").Tall(900);
+        stage.AddButton("Help").Sized(60, 60).At(640, 0);
+        var tile = stage.AddButton("Item maker").Sized(400, 150).At(300, 400);
+        stage.AddButton("Language").Sized(120, 40).At(300, 800);
+        world.Frame();
+
+        Focus.Set(tile);
+        world.Type(Key.LeftArrow);
+        Assert.Same(tile, Focus.Current);
+        world.Type(Key.RightArrow);
+        Assert.Same(tile, Focus.Current);
+    }
+
+    [Fact]
     public void Arrows_reach_a_button_that_lies_on_another_and_leave_a_card_that_covers_nothing()
     {
         using var world = new InterfaceWorld();

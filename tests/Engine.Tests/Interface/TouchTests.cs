@@ -65,6 +65,24 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void A_finger_on_a_plate_is_not_in_the_world_unless_the_plate_lies_over_all_of_it()
+    {
+        var plate = _world.Canvas.AddWidget<Widget>().Sized(200, 100).At(0, 0);
+        plate.IsTarget = true;
+        _screen.Touch(1, _meadow);
+        _screen.Touch(2, new(100, 1030));
+        _world.Frame();
+        Assert.Equal(1, Assert.Single(Pointer.WorldTouches.ToArray()).Finger);
+
+        _screen.Lift(2);
+        plate.Fill();
+        _world.Frame();
+        _screen.Touch(2, new(100, 1030));
+        _world.Frame();
+        Assert.Equal(2, Pointer.WorldTouches.Length);
+    }
+
+    [Fact]
     public void What_the_system_takes_from_the_player_clicks_nothing()
     {
         var clicks = 0;

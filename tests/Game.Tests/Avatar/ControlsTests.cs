@@ -104,6 +104,36 @@ public class ControlsTests
     }
 
     [Fact]
+    public void The_finger_that_is_left_of_a_pinch_does_not_build_and_steers_only_when_it_is_dragged_on()
+    {
+        App.IsMobile = true;
+        using var world = new AvatarWorld();
+        var mouse = PlayerControlsMouse.Get()!;
+        mouse.onRelease.Add(_ => Assert.Fail("The world heard the release."));
+        InputFeed.Touch(1, new Vector2(400, 400));
+        InputFeed.Touch(2, new Vector2(500, 400));
+        world.Frame();
+        InputFeed.MoveTouch(1, new Vector2(300, 400));
+        world.Frame();
+        InputFeed.EndTouch(2);
+        world.Play(0.1f);
+        Assert.False(mouse.IsJoystickActive());
+
+        InputFeed.MoveTouch(1, new Vector2(300, 500));
+        world.Frame();
+        Assert.Equal(Vector2.UnitY, mouse.GetJoystickDir());
+
+        // Who runs and touches something else meanwhile runs on.
+        InputFeed.Touch(2, new Vector2(500, 400));
+        world.Frame();
+        InputFeed.EndTouch(2);
+        world.Play(0.1f);
+        Assert.True(mouse.IsJoystickActive());
+        InputFeed.EndTouch(1);
+        world.Frame();
+    }
+
+    [Fact]
     public void The_mouse_points_at_nothing_while_it_rests_beside_a_gamepad()
     {
         using var world = new AvatarWorld();

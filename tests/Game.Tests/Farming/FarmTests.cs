@@ -67,6 +67,17 @@ public sealed class FarmTests : IDisposable
     }
 
     [Fact]
+    public void Who_stands_before_a_cliff_does_not_till_the_ground_on_top_of_it()
+    {
+        Hold("hoe");
+        _world.AddBlock(new Vector3(2.5f, 0.75f, 0), new Vector3(4, 1.5f, 4), Layers.Cells);
+        Ana.FaceTorward(Ana.Position + Vector3.UnitX);
+        _world.Tap(Key.LeftShift);
+        _world.Play(1.5f);
+        Assert.Empty(Soil.GetAll());
+    }
+
+    [Fact]
     public void With_a_gamepad_seeds_go_into_the_bed_that_was_tilled_from_the_same_spot()
     {
         using var pad = new TestGamepad(_world);

@@ -264,8 +264,9 @@ public static class Focus
         var distance = MathF.Max(0, ahead) + MathF.Abs(aside) * (isUpright ? 0.05f : 0.2f);
         if (gap <= 0) return distance;
 
-        // What begins beside it is neither above nor below.
-        if (isUpright) return ahead < -to.Height / 2 ? float.MaxValue : distance + to.Height + gap;
+        // What begins beside it is neither above nor below, and what lies over or under it is not beside it.
+        if (ahead < -(isUpright ? to.Height : to.Width) / 2) return float.MaxValue;
+        if (isUpright) return distance + to.Height + gap;
 
         // Whoever goes on to the next column does not want to leave.
         return distance + Window.Width * (isWayOut ? 2 : 1) + gap * 3;

@@ -44,7 +44,7 @@ public static class Pointer
         }
     }
 
-    /// <summary>The fingers that press nothing of the interface. A bare plate over the world does not count.</summary>
+    /// <summary>The fingers that press nothing of the interface. A bare plate over the whole window does not count.</summary>
     public static ReadOnlySpan<Touch> WorldTouches => CollectionsMarshal.AsSpan(s_worldTouches);
 
     /// <summary>The topmost widget at a pixel, counted from the bottom left, that can be hit; null where the world shows.</summary>

@@ -23,7 +23,9 @@ internal sealed class PointerState(bool isTouch)
 
     public CursorShape Cursor => _target ? _target.Cursor : CursorShape.Arrow;
 
-    /// <summary>The last press began on something that answers presses or drags, wherever the pointer is now.</summary>
+    /// <summary>
+    /// The last press began on the interface, wherever the pointer is now. A bare plate over the whole window leaves it to the world.
+    /// </summary>
     public bool HasPressedWidget { get; private set; }
 
     public void Move(Vector2 position)
@@ -42,7 +44,7 @@ internal sealed class PointerState(bool isTouch)
         _dragged = null;
         var press = new PressState(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
         _presses[(int)button] = press;
-        HasPressedWidget = press.Pressed || press.Clickable || FindListener(PointerAct.Drag, _target);
+        HasPressedWidget = press.Pressed || press.Clickable || FindListener(PointerAct.Drag, _target) || _target && !FillsWindow(_target);
         var focusBefore = Focus.Current;
         Send(PointerAct.Down, _target, button);
         // What the press has opened keeps the keys that it took.
@@ -182,6 +184,9 @@ internal sealed class PointerState(bool isTouch)
             if (component is IPointerListener listener && component.Enabled && listener.Handles(act)) return true;
         return false;
     }
+
+    private static bool FillsWindow(Widget widget) =>
+        widget.ScreenArea is var area && area.Width >= Window.Width && area.Height >= Window.Height;
 
     private static bool IsWithin(Widget? inner, SceneThing outer)
     {

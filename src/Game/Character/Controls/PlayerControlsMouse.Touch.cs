@@ -18,7 +18,7 @@ public partial class PlayerControlsMouse
     private Vector2 _joystickPos, _joystickDir;
     private float _zoomValue, _rotateValue;
     private Vector2 _lastSpan;
-    private bool _isTap;
+    private bool _isTap, _hasPinched, _isRunHeldUp;
 
     private Vector2 Drag => (Input.PointerPosition - _joystickPos) / Window.Height;
     private bool IsDragged => Drag.Length() > mobile_joystick_threshold;
@@ -42,6 +42,7 @@ public partial class PlayerControlsMouse
         _joystickPos = Input.PointerPosition;
         _joystickOverUi = IsMouseOverUI();
         _joystickActive = false;
+        _hasPinched = false;
     }
 
     // Only now is it known whether the finger meant the tree under it or began to steer there.
@@ -86,6 +87,10 @@ public partial class PlayerControlsMouse
             _rotateValue = Math.Clamp(twist, -MostTwist, MostTwist);
         }
 
+        // A thumb that ran before runs on afterwards. Any other begins to steer anew, and builds nothing where it is lifted.
+        if (!_isZoomMode) _isRunHeldUp = _joystickActive;
+        if (!_isRunHeldUp) _joystickPos = Input.PointerPosition;
+        _hasPinched = true;
         _lastSpan = span;
         _isZoomMode = true;
         _joystickActive = false;

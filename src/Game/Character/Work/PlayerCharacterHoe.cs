@@ -15,6 +15,7 @@ public class PlayerCharacterHoe : Script
     public int hoe_energy = 1;
 
     private const float Seconds = 0.8f;
+    private const float HighestStep = 0.5f;
 
     private PlayerCharacter _character = null!;
 
@@ -88,7 +89,8 @@ public class PlayerCharacterHoe : Script
 
         // All furrows run the same way, wherever the camera looks.
         soil.Rotation = Quaternion.Identity;
-        if (ghost.CheckIfCanBuild())
+        // Before a cliff the ghost climbs onto it, out of the hoe's reach.
+        if (ghost.CheckIfCanBuild() && soil.Position.Y < pos.Y + HighestStep)
         {
             ghost.FinishBuild();
             TheLogger.Log($"Player {_character.player_id} hoes a new slot {soil.Name} (UID: {soil.GetUID()}) at position {pos}");
