@@ -31,8 +31,10 @@ public sealed class Landmarks : Family
         var curve = Enumerable.Range(-steps, 2 * steps + 1).Select(i => (Width / 2 - 0.02f) * i / steps)
             .Select(x => new Vector2(x, roof.HeightAt(MathF.Abs(x) / roof.HalfSpan) - 0.24f));
         Vector2[] gable = [new(Width / 2 - 0.02f, -0.2f), new(0.02f - Width / 2, -0.2f), .. curve];
+
+        // It stands out by two centimetres: in one plane with the wall below, both would flicker.
         foreach (var turn in new[] { 0, 180 })
-            barn.Add(Wood.Panel(gable, 0.06f, 0.01f, red).Move(0, Height, Depth / 2 - 0.03f).Turn(0, turn, 0));
+            barn.Add(Wood.Panel(gable, 0.06f, 0.01f, red).Move(0, Height, Depth / 2 - 0.01f).Turn(0, turn, 0));
 
         if (!Detail.IsFar)
             for (var i = 0; i < 13; i++)

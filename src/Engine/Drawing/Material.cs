@@ -32,6 +32,9 @@ public sealed class Material
     /// <summary>Draws only a line around what wears it.</summary>
     public static readonly Material Outline = new("Outline", MaterialKind.Outline);
 
+    /// <summary>The same, drawn over everything that hides it, and with a tint on what is hidden.</summary>
+    public static readonly Material Silhouette = new("Silhouette", MaterialKind.Outline);
+
     private static int s_count;
 
     private readonly Dictionary<string, Vector4> _numbers;

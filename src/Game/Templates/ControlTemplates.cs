@@ -36,6 +36,7 @@ public static class ControlTemplates
             glass.distance = 30f;
             glass.refresh_rate = 0.08f;
         });
+        eye.Add<AvatarThroughGround>();
         eye.Add<TheCamera>(follow =>
         {
             follow.follow_offset = offset;

@@ -35,6 +35,20 @@ public class DrawingTests
     }
 
     [Fact]
+    public void A_silhouette_tints_only_what_hides_it()
+    {
+        using var studio = new Studio();
+        var (hidden, seen) = (Vector3.Zero, new Vector3(2, 0, 0));
+        studio.AddBox(new Vector3(0, 0, -3), s_blue);
+        var boxes = new[] { studio.AddBox(hidden, s_red), studio.AddBox(seen, s_red) };
+        var before = (studio.ColorAt(hidden), studio.ColorAt(seen));
+
+        foreach (var box in boxes) box.ShowsThrough = true;
+        Assert.InRange(studio.ColorAt(hidden).R, before.Item1.R + 0.15f, 1);
+        Assert.InRange(studio.ColorAt(seen).B, 0, before.Item2.B + 0.08f);
+    }
+
+    [Fact]
     public void What_moves_is_hidden_or_changes_its_colour_is_drawn_so_in_the_same_frame()
     {
         using var studio = new Studio();
@@ -160,11 +174,16 @@ public class DrawingTests
         using var studio = new Studio();
         Cameras.Quality = Quality.Named(level)!.Value with { HasShadows = false, HasOcclusion = false };
         studio.AddBox(new Vector3(0, -10, 0), new Color(0.5f, 0.5f, 0.5f), size: 20);
-        studio.AddBox(Vector3.Zero, s_red, size: 0.2f).Mesh!.Footprint = new Bounds(new(-1, 0, -1), new(1, 1, 1));
+        var thing = studio.AddBox(Vector3.Zero, s_red, size: 0.2f);
+        thing.Mesh!.Footprint = new Bounds(new(-1, 0, -1), new(1, 1, 1));
         Scenery.Main.Air.SunDirection = Vector3.UnitY;
         studio.Camera.Transform.SetPose(new Vector3(0, 8, -8), Angles.FromEuler(45, 0, 0));
 
         Assert.True(Brightness(studio.ColorAt(new(0, 0, -0.4f))) < Brightness(studio.ColorAt(new(1.8f, 0, -0.4f))) * 0.85f);
+
+        // The spot goes with it, and not at once.
+        thing.Opacity = 0.9f;
+        Assert.True(Brightness(studio.ColorAt(new(0, 0, -0.4f))) < Brightness(studio.ColorAt(new(1.8f, 0, -0.4f))) * 0.88f);
     }
 
     [Fact]

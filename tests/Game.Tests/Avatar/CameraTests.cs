@@ -197,17 +197,24 @@ public class CameraTests
     }
 
     [Theory]
-    [InlineData(1.5f, 0.5f)]
-    [InlineData(1.5f, 1.5f)]
-    [InlineData(3f, 0.5f)]
-    public void It_sees_the_chest_of_who_stands_below_a_cliff(float height, float away)
+    [InlineData(1.5f, 0.3f, true)]
+    [InlineData(1.5f, 1.5f, false)]
+    [InlineData(3f, 0.5f, true)]
+    public void Who_stands_below_a_cliff_is_seen_over_it_or_through_it(float height, float away, bool isThrough)
     {
         using var world = new AvatarWorld();
-        world.AddBlock(new Vector3(0, height / 2, -away - 20), new Vector3(40, height, 40), Layers.Cells);
+        var look = world.Player.GetBelow<SkinnedRenderer>()!;
+        var cliff = world.AddBlock(new Vector3(0, height / 2, -away - 20), new Vector3(40, height, 40), Layers.Cells);
         world.Play(2);
         var chest = Vector3.UnitY * 0.6f;
-        Assert.False(Physics.Ray(chest, world.Camera.Position - chest, out _, 20, 1 << Layers.Cells));
+        Assert.Equal(isThrough, Physics.Ray(chest, world.Camera.Position - chest, out _, 20, 1 << Layers.Cells));
+        Assert.Equal(isThrough, look.ShowsThrough);
+        Assert.InRange(world.Camera.Transform.Euler.X, 0, 45);
         AssertWholeAvatarIsSeen(world);
+
+        cliff.Destroy();
+        world.Play(1);
+        Assert.False(look.ShowsThrough);
     }
 
     [Fact]

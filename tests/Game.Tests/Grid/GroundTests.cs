@@ -5,6 +5,12 @@ namespace Quorrin.Game.Tests.Grid;
 
 public class GroundTests
 {
+    // In the west of the island, seen from above.
+    private const string StreamMouth =
+        "~~~~~~~::........... ~~~~~~~:::.......... ~~~~~~~~::.......... ~~~~~~~~~~~......... ~~~~~~~~~~~~~~...... "
+        + "~~~~~~~~~~~~~~~~.... ~~~~~~~~~~~~~~~~~~.. ~~~~~~~~~::~~~~~~~~~ ~~~~~~~~~~::.~~~~~~~ ~~~~~~~~~~:::..~~~~~ "
+        + "~~~~~~~~~~~::.....~~ ~~~~~~~~~~~:::...... ~~~~~~~~~~~~:::..... ~~~~~~~~~~~~~:::....";
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -36,14 +42,12 @@ public class GroundTests
         Assert.All(mesh.Points.Where(point => point.X < -8), point => Assert.InRange(point.Y, -3, Coast.SeaLevel - 1.8f));
     }
 
-    // Seen from above, as on the island: the bay beside the soccer pitch, and the mouth of the stream in the west.
+    // Seen from above, as on the island: the bay beside the soccer pitch, and the mouth of the stream.
     [Theory]
     [InlineData("..:::::::::::::..... ..::::::::::::::.... ::::::::::::~~::.... :::::~~~~~~~~~::.... ~~~~~~~~~~~~~:::.... "
         + "~~~~~~~~~~~~::::.... ~~~~~~~~~~~:::::.... ~~~~~~~~~~::::::.... ~~~~~~~~~~:::::..... ~~~~~~~~~~::::...... "
         + "~~~~~~~~~~~::....... ~~~~~~~~~~~::.......")]
-    [InlineData("~~~~~~~::........... ~~~~~~~:::.......... ~~~~~~~~::.......... ~~~~~~~~~~~......... ~~~~~~~~~~~~~~...... "
-        + "~~~~~~~~~~~~~~~~.... ~~~~~~~~~~~~~~~~~~.. ~~~~~~~~~::~~~~~~~~~ ~~~~~~~~~~::.~~~~~~~ ~~~~~~~~~~:::..~~~~~ "
-        + "~~~~~~~~~~~::.....~~ ~~~~~~~~~~~:::...... ~~~~~~~~~~~~:::..... ~~~~~~~~~~~~~:::....")]
+    [InlineData(StreamMouth)]
     public void People_walk_on_the_sand_that_they_see(string drawing)
     {
         using var world = new TestWorld();
@@ -63,6 +67,26 @@ public class GroundTests
             Assert.True(height > -0.02f || spot.Min(point => MathF.Abs(point - height)) < 0.02f,
                 $"One walks at {height} over sand at {spot.Min()}, at {x} {z}.");
             Assert.True(height > Coast.SeaLevel - 0.1f || coast.GetInland(x, z) < 0.5f, $"One walks under water at {x} {z}.");
+        }
+    }
+
+    [Fact]
+    public void Sand_slopes_softly_into_the_mouth_of_a_stream()
+    {
+        // It comes from far away, or it would be a bay.
+        var map = Draw(string.Join(' ', StreamMouth.Split(' ').Select(line => line + new string(line[^1], 14))));
+        var coast = new Coast(map);
+        Assert.True(coast.IsStream(25, 5));
+
+        for (var x = 10f; x < 14; x += 0.25f)
+        {
+            for (var z = 4f; z < 8; z += 0.25f)
+            {
+                if (!map.At(x, z).IsBeach) continue;
+
+                var rise = coast.GetSandHeight(x + 0.25f, z) - coast.GetSandHeight(x, z);
+                Assert.True(MathF.Abs(rise) < 0.1f, $"The sand rises by {rise} at {x} {z}.");
+            }
         }
     }
 

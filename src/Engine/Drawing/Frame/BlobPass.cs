@@ -30,22 +30,30 @@ internal sealed class BlobPass : FramePass
 
         var program = frame.Device.Shaders.Get("blob.vert", "blob.frag", frame.LensFeatures);
         program.Use();
-        foreach (var call in frame.Seen.Solid)
-        {
-            var kind = call.Batch.Kind;
-            if (kind.Mesh.Footprint is not { } footprint || !kind.CastsShadows || kind.Part > 0) continue;
-            if (call.IsFading && call.Mesh != kind.Mesh) continue;   // its near model has one already
+        program.Set("isVeil", 0f);
+        foreach (var call in frame.Seen.Solid) Draw(frame, program, call);
 
-            program.Set("foot", new Vector4(footprint.Center.X, footprint.Center.Z, footprint.Extents.X, footprint.Extents.Z));
-            var isBall = IsBall(footprint);
-            program.Set("isBall", isBall ? 1f : 0f);
-            program.Set("heights", new Vector2(footprint.Max.Y, isBall || kind.Mesh.Skinning != null ? 2f : 0.5f));
-            frame.Drawer.DrawInstead(_box, call);
-        }
+        // What is see-through for a while keeps a share of its spot, or that would vanish all at once.
+        program.Set("isVeil", 1f);
+        foreach (var call in frame.Seen.Blended)
+            if (call.Batch.Kind.Material.IsVeil) Draw(frame, program, call);
 
         gl.Disable(EnableCap.Blend);
         gl.DepthMask(true);
         gl.Enable(EnableCap.DepthTest);
+    }
+
+    private void Draw(Frame frame, ShaderProgram program, in DrawCall call)
+    {
+        var kind = call.Batch.Kind;
+        if (kind.Mesh.Footprint is not { } footprint || !kind.CastsShadows || kind.Part > 0) return;
+        if (call.IsFading && call.Mesh != kind.Mesh) return;   // its near model has one already
+
+        program.Set("foot", new Vector4(footprint.Center.X, footprint.Center.Z, footprint.Extents.X, footprint.Extents.Z));
+        var isBall = IsBall(footprint);
+        program.Set("isBall", isBall ? 1f : 0f);
+        program.Set("heights", new Vector2(footprint.Max.Y, isBall || kind.Mesh.Skinning != null ? 2f : 0.5f));
+        frame.Drawer.DrawInstead(_box, call);
     }
 
     // Everything else has its origin at its foot.

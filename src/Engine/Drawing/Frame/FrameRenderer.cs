@@ -70,9 +70,13 @@ internal sealed class FrameRenderer : IDisposable
         Triangles = _frame.Drawer.Triangles;
         if (!_frame.View.HasClearGround) Run(_sky);
         if (_frame.Scenery.Waters.Count > 0) Run(_water);
+
+        // Before what is see-through, whose depth would hide the ground. Only samples have no depth picture yet.
+        var hasBlobs = !quality.HasShadows;
+        if (hasBlobs && !quality.HasSamples) Run(_blobs);
         if (_frame.Seen.Blended.Count > 0) Run(_blended);
         if (quality.HasSamples) _frame.Canvas.CopyTo(_frame.Light, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
-        if (!quality.HasShadows) Run(_blobs);
+        if (hasBlobs && quality.HasSamples) Run(_blobs);
     }
 
     private void DrawSolidThings(Quality quality)
@@ -100,7 +104,7 @@ internal sealed class FrameRenderer : IDisposable
 
     private void DrawEffects(Quality quality)
     {
-        if (_frame.Seen.Outlined.Count > 0) Run(_outline ??= new OutlinePass(_frame));
+        if (_frame.Seen.HasOutlines) Run(_outline ??= new OutlinePass(_frame));
 
         _device.GL.Disable(EnableCap.DepthTest);
         if (quality.HasBloom) Run(_bloom ??= new BloomPass(_device, Width, Height));

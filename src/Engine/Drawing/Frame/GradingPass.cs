@@ -41,7 +41,7 @@ internal sealed class GradingPass : FramePass
         if (frame.HasFarBlur) features |= ShaderFeatures.Blur;
         if (frame.View.HasClearGround) features |= ShaderFeatures.Cutout;
         if (frame.Quality.HasAutoExposure) features |= ShaderFeatures.Adapted;
-        if (frame.Seen.Outlined.Count > 0) features |= ShaderFeatures.Outline;
+        if (frame.Seen.HasOutlines) features |= ShaderFeatures.Outline;
         return features;
     }
 }

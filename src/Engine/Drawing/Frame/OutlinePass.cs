@@ -2,13 +2,18 @@ using Silk.NET.OpenGL;
 
 namespace Quorrin.Engine.Drawing;
 
-/// <summary>Draws the shapes of what is outlined; grading then paints the line around them.</summary>
+/// <summary>
+/// Draws the shapes of what is outlined; grading then paints the line around them. Red is the whole shape, green what is seen of it.
+/// </summary>
 internal sealed class OutlinePass : FramePass
 {
     private readonly Framebuffer _shapes;
 
-    public OutlinePass(Frame frame) =>
-        _shapes = new Framebuffer(frame.Device, new GpuTexture(frame.Device, frame.Width, frame.Height, Texels.Mask), frame.Light.Depth);
+    public OutlinePass(Frame frame)
+    {
+        var masks = new GpuTexture(frame.Device, frame.Width, frame.Height, Texels.TwoMasks);
+        _shapes = new Framebuffer(frame.Device, masks, frame.Light.Depth);
+    }
 
     public override void Draw(Frame frame)
     {
@@ -16,14 +21,27 @@ internal sealed class OutlinePass : FramePass
         _shapes.Bind();
         gl.ClearColor(0, 0, 0, 0);
         gl.Clear(ClearBufferMask.ColorBufferBit);
+        gl.DepthMask(false);
+        if (frame.Seen.Silhouettes.Count > 0) DrawThroughEverything(frame);
+
         gl.Enable(EnableCap.PolygonOffsetFill);
         gl.PolygonOffset(-2f, -40f);
-        gl.DepthMask(false);
         frame.Drawer.DrawFlat(frame.Seen.Outlined);
+        frame.Drawer.DrawFlat(frame.Seen.Silhouettes);
         gl.DepthMask(true);
         gl.Disable(EnableCap.PolygonOffsetFill);
         _shapes.Color!.Bind(TextureUnits.LightMask);
     }
 
     public override void Dispose() => _shapes.Dispose();
+
+    private static void DrawThroughEverything(Frame frame)
+    {
+        var gl = frame.Device.GL;
+        gl.Disable(EnableCap.DepthTest);
+        gl.ColorMask(true, false, false, false);
+        frame.Drawer.DrawFlat(frame.Seen.Silhouettes);
+        gl.ColorMask(true, true, true, true);
+        gl.Enable(EnableCap.DepthTest);
+    }
 }

@@ -18,6 +18,7 @@ internal sealed class Figure : ITransformListener
     private FigureMesh? _mesh;
     private BoneFollower? _follower;
     private Piece? _piece, _outline;
+    private Material? _outlineMaterial;
     private bool _isStale, _hasMoved;
     private Color _tint = Color.White;
 
@@ -124,13 +125,15 @@ internal sealed class Figure : ITransformListener
 
     private void ShowOutline()
     {
-        var wanted = false;
-        foreach (var part in _visible) wanted |= part.IsOutlined;
-        if (wanted == (_outline != null)) return;
+        Material? wanted = null;
+        foreach (var part in _visible)
+            if (wanted != Material.Silhouette) wanted = part.OutlineMaterial ?? wanted;
+        if (wanted == _outlineMaterial) return;
 
         if (_outline != null) Scenery.Main.Remove(_outline);
-        _outline = wanted
-            ? Scenery.Main.Add(_follower!.Mesh, Material.Outline, _root.Transform.WorldMatrix, new PieceSettings { Layer = _root.Layer })
+        _outlineMaterial = wanted;
+        _outline = wanted != null
+            ? Scenery.Main.Add(_follower!.Mesh, wanted, _root.Transform.WorldMatrix, new PieceSettings { Layer = _root.Layer })
             : null;
     }
 
@@ -163,5 +166,6 @@ internal sealed class Figure : ITransformListener
         _root.Transform.StopListening(this);
         _piece = null;
         _outline = null;
+        _outlineMaterial = null;
     }
 }

@@ -34,6 +34,9 @@ public abstract class Renderer : Component, ITransformListener
     /// <summary>A line around it, for what the pointer is on.</summary>
     public bool IsOutlined { get; set => Change(ref field, value); }
 
+    /// <summary>Its silhouette shows through whatever hides it.</summary>
+    public bool ShowsThrough { get; set => Change(ref field, value); }
+
     /// <summary>Multiplies the colour of the material for this renderer alone.</summary>
     public Color Tint
     {
@@ -69,6 +72,9 @@ public abstract class Renderer : Component, ITransformListener
 
     /// <summary>The bind pose, before skinning.</summary>
     private protected virtual Mesh? ShapeAtRest => Shape;
+
+    /// <summary>Null when there is no line around it.</summary>
+    internal Material? OutlineMaterial => ShowsThrough ? Material.Silhouette : IsOutlined ? Material.Outline : null;
 
     private Color ShownTint => Tint with { A = Tint.A * Opacity };
 
@@ -154,7 +160,7 @@ public abstract class Renderer : Component, ITransformListener
         for (var part = 0; part < Math.Min(mesh.PartCount, _materials.Length); part++)
         {
             AddPiece(mesh, part, Opacity < 1 ? _materials[part].Veil : _materials[part]);
-            if (IsOutlined) AddPiece(mesh, part, Material.Outline);
+            if (OutlineMaterial is { } outline) AddPiece(mesh, part, outline);
         }
         PlacePieces();
     }

@@ -57,6 +57,11 @@ internal sealed class VisibleSet
     public List<DrawCall> Blended { get; } = [];
 
     public List<DrawCall> Outlined { get; } = [];
+
+    /// <summary>Outlined even where something hides them.</summary>
+    public List<DrawCall> Silhouettes { get; } = [];
+
+    public bool HasOutlines => Outlined.Count > 0 || Silhouettes.Count > 0;
     public int Count { get; private set; }
     public ReadOnlySpan<Instance> Instances => _instances.AsSpan(0, Count);
 
@@ -67,6 +72,7 @@ internal sealed class VisibleSet
         Solid.Clear();
         Blended.Clear();
         Outlined.Clear();
+        Silhouettes.Clear();
 
         foreach (var batch in scenery.Batches)
             if (IsWanted(batch, how)) Gather(batch, how);
@@ -155,7 +161,8 @@ internal sealed class VisibleSet
         if (Count == first) return;
 
         var state = batch.Kind.Material.State;
-        if (state.Kind == MaterialKind.Outline) Outlined.Add(new DrawCall(batch, mesh, first, Count - first, 0));
+        var lines = batch.Kind.Material == Material.Silhouette ? Silhouettes : Outlined;
+        if (state.Kind == MaterialKind.Outline) lines.Add(new DrawCall(batch, mesh, first, Count - first, 0));
         else if (!state.IsBlended) Solid.Add(new DrawCall(batch, mesh, first, Count - first, 0, isFading));
         else if (how.CastersOnly) Solid.Add(new DrawCall(batch, mesh, first, Count - first, 0, IsFading: true));
         else AddBlended(batch, mesh, first, how);

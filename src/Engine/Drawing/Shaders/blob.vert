@@ -4,6 +4,7 @@
 
 uniform vec4 foot;                          // middle and half size of the thing from above
 uniform vec2 heights;                       // of the thing; how far below it the ground may be
+uniform float isVeil;                       // 1 for what is see-through, as much as its tint tells
 uniform float isBall;                       // 1 for what has no upper side and may roll
 
 flat out vec4 middleAndDrop;
@@ -24,6 +25,7 @@ void main()
 
     vec3 lit = skyLight.rgb + sunLight.rgb * max(sunDirection.y, 0.3);
     float strength = 0.8 * (1.0 - smoothstep(FARTHEST * 0.6, FARTHEST, distance(middle, eyeAndTime.xyz)));
+    strength *= mix(1.0, tint.a, isVeil);
     middleAndDrop = vec4(middle, heights.y);
     axes = vec4(across / dot(across, across), along / dot(along, along));
     shadeAndCorners = vec4(mix(vec3(1.0), 0.85 * skyLight.rgb / lit, strength), smoothstep(1.5, 2.2, radius.x));

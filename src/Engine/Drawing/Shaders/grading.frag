@@ -46,6 +46,9 @@ vec3 withOutline(vec3 color)
         float angle = float(i) * 0.5236;
         around = max(around, texture(lightMask, spot + vec2(cos(angle), sin(angle)) * pixel.xy * outlineWidth).r);
     }
+    vec2 shape = texture(lightMask, spot).rg;
+    float hidden = max(shape.r - shape.g, 0.0);
+    color = mix(color, outlineColor, hidden * 0.3);
     return mix(color, outlineColor, clamp(around - inside, 0.0, 1.0)) + inside * 0.05;
 }
 

@@ -39,6 +39,10 @@ public partial class TheCamera : Script
     private const float HillClearance = 0.4f;
     private const float CliffClearance = 0.15f;
     private const float NearestCliff = 0.3f;
+
+    // How far it climbs for a cliff, in metres for each metre that it is away. Nearer to the cliff the avatar shows through the ground.
+    private const float SteepestView = 0.8f;
+
     private const float ShakeFadeSeconds = 0.4f;
 
     private static TheCamera? s_instance;
@@ -221,7 +225,7 @@ public partial class TheCamera : Script
         if (!Physics.Ray(above, -Vector3.UnitY, out var edge, HighestHill, 1 << Layers.Cells)) return 0;
 
         var rise = edge.Point.Y + CliffClearance - Chest.Y;
-        return rise / MathF.Max(face.Distance, NearestCliff) * distance - way.Y;
+        return MathF.Min(rise / MathF.Max(face.Distance, NearestCliff), SteepestView) * distance - way.Y;
     }
 
     private void Tremble()

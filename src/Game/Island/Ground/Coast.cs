@@ -27,11 +27,18 @@ public sealed class Coast
     /// <summary>Water that is nowhere narrower than this is sea.</summary>
     private const int WideWater = 5;
 
+    /// <summary>Water of a mouth that is this near to sand belongs to the sea, or the sand would end in steps of a cell.</summary>
+    private const int SandReach = 2;
+
+    /// <summary>The shore is measured so far up a stream, or its line would cross the mouth.</summary>
+    private const int MouthLength = 4;
+
     /// <summary>Up to so many cells of narrow water at the sea are a bay; more are the mouth of a stream.</summary>
     private const int LargestBay = 12;
 
     private readonly GroundMap _map;
     private readonly bool[] _isSea;
+    private readonly bool[] _isMouth;
     private readonly DistanceMap _inland;
 
     /// <param name="before">Of the same map at an earlier moment. As long as the sea is the same, nothing is measured again.</param>
@@ -40,6 +47,9 @@ public sealed class Coast
         _map = map;
         _isSea = FindSea();
         JoinBays();
+        JoinSandyMouths();
+        _isMouth = Spread(IsSeaOnMap, all: false, MouthLength);
+        for (var i = 0; i < _isMouth.Length; i++) _isMouth[i] &= IsStream(i / map.Columns, i % map.Columns);
         if (before != null && HasSeaOf(before))
         {
             _inland = before._inland;
@@ -50,7 +60,8 @@ public sealed class Coast
         Measure();
     }
 
-    public bool HasSeaOf(Coast other) => _isSea.AsSpan().SequenceEqual(other._isSea);
+    public bool HasSeaOf(Coast other) =>
+        _isSea.AsSpan().SequenceEqual(other._isSea) && _isMouth.AsSpan().SequenceEqual(other._isMouth);
 
     public bool IsSea(int row, int column) =>
         row < 0 || column < 0 || row >= _map.Rows || column >= _map.Columns || _isSea[row * _map.Columns + column];
@@ -174,12 +185,38 @@ public sealed class Coast
         }
     }
 
+    private void JoinSandyMouths()
+    {
+        var isNearSand = Spread((row, column) => _map[row, column].IsBeach, all: false, SandReach);
+        var found = new Queue<int>();
+        for (var i = 0; i < _isSea.Length; i++)
+            if (_isSea[i]) Reach(i);
+        while (found.TryDequeue(out var next)) Reach(next);
+
+        void Reach(int cell)
+        {
+            var (row, column) = (cell / _map.Columns, cell % _map.Columns);
+            Join(row - 1, column);
+            Join(row + 1, column);
+            Join(row, column - 1);
+            Join(row, column + 1);
+        }
+
+        void Join(int row, int column)
+        {
+            var cell = row * _map.Columns + column;
+            if (!IsStream(row, column) || !isNearSand[cell]) return;
+
+            _isSea[cell] = true;
+            found.Enqueue(cell);
+        }
+    }
+
     private bool IsOutside(int row, int column) => row < 0 || column < 0 || row >= _map.Rows || column >= _map.Columns;
 
     /// <summary>For each cell, whether something holds for all of the square around it, or for any part of that.</summary>
-    private bool[] Spread(Func<int, int, bool> holds, bool all)
+    private bool[] Spread(Func<int, int, bool> holds, bool all, int reach = WideWater / 2)
     {
-        const int reach = WideWater / 2;
         var result = new bool[_map.Rows * _map.Columns];
         for (var row = 0; row < _map.Rows; row++)
         {
@@ -194,13 +231,16 @@ public sealed class Coast
         return result;
     }
 
+    private bool IsSeaOnMap(int row, int column) => !IsOutside(row, column) && IsSea(row, column);
+    private bool IsWide(int row, int column) => IsSea(row, column) || _isMouth[row * _map.Columns + column];
+
     private void Measure()
     {
         for (var i = 0; i < _inland.Width; i++)
         {
             var line = _inland.Line(i);
             for (var j = 0; j < line.Length; j += TexelsInMetre)
-                line.Slice(j, TexelsInMetre).Fill(IsSea(i / TexelsInMetre - Margin, j / TexelsInMetre - Margin) ? 0 : 1);
+                line.Slice(j, TexelsInMetre).Fill(IsWide(i / TexelsInMetre - Margin, j / TexelsInMetre - Margin) ? 0 : 1);
         }
         _inland.Soften(SoftReach, times: 3);
         _inland.Measure();
