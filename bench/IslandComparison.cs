@@ -95,6 +95,9 @@ public sealed class IslandComparison : Comparison
         recorder.Record(Frame);
         DemandSamePicture(target, recorder, Frame);
 
+        // Its function is looked up at the first call, which would count as made by the first frame.
+        GraphicsDevice.Current!.Finish();
+
         var engine = new Times();
         var bare = new Times();
         for (var i = 0; i < FrameCount; i++)

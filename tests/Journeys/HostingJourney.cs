@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Json;
@@ -20,6 +21,7 @@ public sealed partial class HostingJourney : IDisposable
     private readonly string _anasHome = Directory.CreateTempSubdirectory("quorrin-home-").FullName;
     private readonly string _bensHome = Directory.CreateTempSubdirectory("quorrin-home-").FullName;
     private readonly TwoMachines _machines;
+    private readonly ConcurrentQueue<string> _console = [];
     private Process? _server;
 
     public HostingJourney()
@@ -64,6 +66,7 @@ public sealed partial class HostingJourney : IDisposable
         _machines.OnFriend(() => Register(_master, "ben"));   // who came after the last copy begins anew
         PlayTogether(static () => { });
         Assert.True(File.Exists(Path.Combine(Accounts, "master.db.damaged")));
+        Assert.InRange(_console.Count, 1, 20);   // or the host finds no code for a friend there
     }
 
     /// <param name="end">What happens while both still play.</param>
@@ -110,7 +113,10 @@ public sealed partial class HostingJourney : IDisposable
         _server.OutputDataReceived += (_, said) =>
         {
             if (said.Data?.StartsWith("master listens on ") == true) listens.Set();
-            if (said.Data != null) TestContext.Current.SendDiagnosticMessage(said.Data);
+            if (said.Data == null) return;
+
+            _console.Enqueue(said.Data);
+            TestContext.Current.SendDiagnosticMessage(said.Data);
         };
         _server.BeginOutputReadLine();
         Assert.True(listens.Wait(TimeSpan.FromSeconds(60)), "The server of the guide does not start.");

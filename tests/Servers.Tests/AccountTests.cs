@@ -33,6 +33,7 @@ public class AccountTests
     [InlineData("Server Аnnouncement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]   // with a Cyrillic A
     [InlineData("аna", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]                   // with a Cyrillic a
     [InlineData("Ｓerver Announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
+    [InlineData("\uA4E2erver Announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]   // a letter of Lisu
     [InlineData("ａｎａ", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("ᴬⁿa", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("ﬁona", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]

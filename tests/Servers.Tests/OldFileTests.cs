@@ -68,13 +68,11 @@ public class OldFileTests
     }
 
     [Fact]
-    public async Task A_server_that_runs_for_days_copies_its_database_every_day()
+    public async Task A_server_that_runs_copies_its_database_now_and_then()
     {
         await using var server = await TestServer.StartAsync();
-        await server.RestartAsync();
         var ben = await server.AddPlayerAsync("ben");
-        server.Advance(TimeSpan.FromDays(1));
-        server.DoHourlyWork();
+        await server.CopyDataAsync();
 
         await server.RestartAsync(settings =>
         {
@@ -82,6 +80,22 @@ public class OldFileTests
             return settings;
         });
         await ben.SignInAsync();
+    }
+
+    /// <summary>Linux lets somebody delete the file of a running server.</summary>
+    [Fact]
+    public async Task A_file_that_vanishes_while_the_server_runs_costs_no_copy()
+    {
+        if (OperatingSystem.IsWindows()) return;
+
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync("ana");
+        await server.CopyDataAsync();
+        File.Delete(server.Folder.File("master.db"));
+        await server.CopyDataAsync();
+
+        await server.RestartAsync();
+        await ana.SignInAsync();
     }
 
     private static async Task<string> ReadNewsAsync(TestPlayer player) => (await player.GetAsync("/game_maintenance")).Text("notice");

@@ -69,7 +69,7 @@ internal sealed class TestServer : IAsyncDisposable
         _server = await MasterServer.StartAsync(change == null ? _settings : change(_settings));
     }
 
-    public void DoHourlyWork() => _server.DoHourlyWork();
+    public Task CopyDataAsync() => _server.CopyDataAsync();
 
     public void Advance(TimeSpan time)
     {

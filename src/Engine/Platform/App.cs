@@ -247,6 +247,7 @@ public static class App
             return false;
         }
 
+        Heap.GiveBackLargeBlocks();
         if (!Window.TryOpen(title, width, height, out var problem))
         {
             Log.Error($"{problem} Servers start with --headless.");

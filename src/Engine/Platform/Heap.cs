@@ -5,9 +5,21 @@ namespace Quorrin.Engine;
 /// <summary>Tidies memory at moments when nobody feels it.</summary>
 public static unsafe class Heap
 {
-    // Only the C library of most Linux systems has it.
-    private static readonly nint s_trim =
-        NativeLibrary.TryLoad("libc.so.6", out var library) && NativeLibrary.TryGetExport(library, "malloc_trim", out var trim) ? trim : 0;
+    private const int MmapThreshold = -3;   // the C library's number for this setting
+    private const int LargeBlock = 128 << 10;
+
+    // Only the C library of most Linux systems has them.
+    private static readonly nint s_trim = Find("malloc_trim");
+    private static readonly nint s_set = Find("mallopt");
+
+    /// <summary>
+    /// Has the allocator of graphics driver and native libraries give large blocks back as soon as they are freed. By itself it soon keeps
+    /// them, and small ones settle in the gaps: in an hour on the island that was 70 MB more on average.
+    /// </summary>
+    public static void GiveBackLargeBlocks()
+    {
+        if (s_set != 0) ((delegate* unmanaged<int, int, int>)s_set)(MmapThreshold, LargeBlock);
+    }
 
     /// <summary>
     /// Moves all that was just built into the oldest generation, which takes two collections. Left to the collector, each of them is a
@@ -24,4 +36,7 @@ public static unsafe class Heap
     {
         if (s_trim != 0) ((delegate* unmanaged<nuint, int>)s_trim)(0);
     }
+
+    private static nint Find(string function) =>
+        NativeLibrary.TryLoad("libc.so.6", out var library) && NativeLibrary.TryGetExport(library, function, out var found) ? found : 0;
 }

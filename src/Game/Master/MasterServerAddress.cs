@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using System.Text.Json;
 using Quorrin.Engine;
 
@@ -79,9 +80,7 @@ internal static class MasterServerAddress
         var isUrl = Uri.TryCreate(address, UriKind.Absolute, out var url);
         s_isNamedOneHere = isUrl && url!.IsLoopback;
         IsHostedHere = false;
-        if (!isUrl || url!.Scheme != Uri.UriSchemeHttp || s_isNamedOneHere || !IPAddress.TryParse(url.Host, out _)
-            || !IsPortOpenHere(url.Port))
-            return address;
+        if (!isUrl || url!.Scheme != Uri.UriSchemeHttp || s_isNamedOneHere || !IsPortOpenHere(url.Port)) return address;
 
         var here = $"http://127.0.0.1:{url.Port}";
         using var http = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = s_timeout };
@@ -89,13 +88,21 @@ internal static class MasterServerAddress
         {
             var answer = Json.Read<ClientResponseGameMaintenance>(
                 await http.GetStringAsync($"{here}{ClientPaths.Root}{ClientPaths.GameMaintenance}").ConfigureAwait(false));
-            IsHostedHere = answer?.host == url.Host;
+            IsHostedHere = answer?.host is { } host && await LeadsTo(url.Host, host).ConfigureAwait(false);
             return IsHostedHere ? here : address;
         }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or JsonException)
+        catch (Exception error) when (error is HttpRequestException or SocketException or OperationCanceledException or JsonException)
         {
             return address;
         }
+    }
+
+    /// <param name="name">An address itself, or the name that a host without a lasting address has from a service for that.</param>
+    /// <param name="address">Where the server on this machine is offered.</param>
+    private static async Task<bool> LeadsTo(string name, string address)
+    {
+        using var limit = new CancellationTokenSource(s_timeout);
+        return (await Dns.GetHostAddressesAsync(name, limit.Token).ConfigureAwait(false)).Contains(IPAddress.Parse(address));
     }
 
     // Windows takes two seconds to say that nobody listens.

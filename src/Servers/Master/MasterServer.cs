@@ -16,7 +16,9 @@ internal sealed class MasterServer : IAsyncDisposable
 
     private static readonly TimeSpan s_second = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan s_hour = TimeSpan.FromHours(1);
-    private static readonly TimeSpan s_day = TimeSpan.FromDays(1);
+
+    // What happened after the last copy is lost with a damaged database, and so is the account of a friend who came this evening.
+    private static readonly TimeSpan s_copyPause = TimeSpan.FromMinutes(10);
 
     // Until everybody who plays now and then has read it.
     private static readonly TimeSpan s_lossNews = TimeSpan.FromDays(14);
@@ -26,8 +28,7 @@ internal sealed class MasterServer : IAsyncDisposable
     private readonly long _start;
     private readonly WebApplication _web;
     private DateTime _firstDay;
-    private Task _keeping = Task.CompletedTask;
-    private TimeSpan _lastKeeping;
+    private Task _copying = Task.CompletedTask;
     private string _loss = "";
     private DateTime _lossEnd;
 
@@ -113,7 +114,8 @@ internal sealed class MasterServer : IAsyncDisposable
         var serving = WebServer.ServeAsync(server._web, "master", server.Games);
         var trimmer = new MemoryTrimmer(leastWorthTrimming: 32 * 1024 * 1024);
         await using var trimming = new Timer(_ => trimmer.Tick(), null, s_second, s_second);
-        await using var caring = new Timer(_ => server.DoHourlyWork(), null, s_hour, s_hour);
+        await using var releasing = new Timer(_ => server.ReleaseUnusedGround(), null, s_hour, s_hour);
+        await using var copying = new Timer(_ => server.CopyDataAsync(), null, s_copyPause, s_copyPause);
         using var region = server.Settings.StartsRegion ? LocalRegion.Start(server) : null;
         await serving;
     }
@@ -124,22 +126,19 @@ internal sealed class MasterServer : IAsyncDisposable
         var server = new MasterServer(settings);
         server._firstDay = await server.Data.ChangeAsync(server.Prepare);
         await WebServer.StartAsync(server._web);
-        server.BeginKeeping();
+        _ = server.CopyDataAsync();
         return server;
     }
 
     /// <summary>What players have lost when the server found its data damaged, for some days after that; else empty.</summary>
     public string Loss => _lossEnd > Now ? _loss : "";
 
-    public void DoHourlyWork()
-    {
-        ReleaseUnusedGround();
-        if (Uptime - _lastKeeping >= s_day) BeginKeeping();
-    }
+    /// <summary>In the background.</summary>
+    public Task CopyDataAsync() => _copying = _copying.ContinueWith(_ => CopyData(), TaskScheduler.Default);
 
     public async ValueTask DisposeAsync()
     {
-        await _keeping;
+        await _copying;
         LocalRooms.Dispose();
         Folk.Dispose();
         await _web.DisposeAsync();
@@ -148,14 +147,7 @@ internal sealed class MasterServer : IAsyncDisposable
         _lock.Dispose();
     }
 
-    /// <summary>Copies the database in the background.</summary>
-    private void BeginKeeping()
-    {
-        _lastKeeping = Uptime;
-        _keeping = _keeping.ContinueWith(_ => KeepData(), TaskScheduler.Default);
-    }
-
-    private void KeepData()
+    private void CopyData()
     {
         try
         {
@@ -163,7 +155,8 @@ internal sealed class MasterServer : IAsyncDisposable
         }
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
-            Settings.Console.WriteLine($"There is no new copy of {DatabaseName}: {error.Message}");
+            var reason = error is SqliteException failure ? DatabaseFile.Explain(failure) : error.Message;
+            Settings.Console.WriteLine($"There is no new copy of {DatabaseName}: {reason}");
         }
     }
 

@@ -125,6 +125,26 @@ public class CameraTests
     }
 
     [Fact]
+    public void It_keeps_its_distance_when_the_equipment_view_opens_on_the_run()
+    {
+        using var world = new AvatarWorld();
+        var camera = world.Camera;
+        var offset = camera.Position - world.Player.Position;
+        InputFeed.Press(Key.W);
+        world.Play(0.5f);
+        camera.DisableFollow();
+        camera.SetToTarget(world.Player.equipment_camera, true);
+        world.Play(0.2f);
+        InputFeed.Release(Key.W);
+        world.Play(1);
+
+        camera.RestoreDefaultTarget(true);
+        camera.EnableFollow();
+        world.Play(2);
+        Assert.Equal(0, Vector3.Distance(offset, camera.Position - world.Player.Position), 0.02f);
+    }
+
+    [Fact]
     public void Free_look_lasts_while_the_button_is_held_and_never_tips_over()
     {
         using var world = new AvatarWorld();

@@ -74,6 +74,17 @@ public class DisplayTests
     }
 
     [Fact]
+    public void News_are_in_their_usual_place_again_after_the_island_was_left_with_a_shop_open()
+    {
+        using var game = new SignedIn().EnterWorld();
+        ShopPanel.Get()!.ShowShop(SignedIn.Player, "Stall", [], null);
+        Assert.NotEqual(Toasts.UsualPlace, Toasts.Place);
+
+        game.EnterHub();
+        Assert.Equal(Toasts.UsualPlace, Toasts.Place);
+    }
+
+    [Fact]
     public void Whoever_closes_the_backpack_looks_where_they_looked_before()
     {
         using var game = new SignedIn().EnterWorld();

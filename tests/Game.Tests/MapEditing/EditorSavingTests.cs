@@ -1,5 +1,6 @@
 using KorvelEngine.Editor;
 using Quorrin.Engine.Pictures;
+using Quorrin.Game.Tests.Core;
 using static Quorrin.Game.Tests.MapEditing.EditorWorld;
 
 namespace Quorrin.Game.Tests.MapEditing;
@@ -117,6 +118,40 @@ public class EditorSavingTests
     }
 
     [Fact]
+    public void What_a_save_without_an_answer_has_built_can_still_be_removed_turned_and_replaced()
+    {
+        using var world = new EditorWorld().Open();
+        world.ExpectError("away");
+        world.Choose(State.Table, "table");
+        world.Click(90, 20);
+        world.Click(95, 20);
+        world.Choose(State.NaturalFeature, "fir");
+        world.Click(92, 15);
+        world.Master.Answer("/load_map_objects_of_account", 503, "away");
+        world.Save();
+        Assert.StartsWith("The server did not take", world.Message, StringComparison.Ordinal);
+        Assert.Equal(3, world.Things.Count);
+
+        world.Meadow.Serve();
+        world.Choose(State.NaturalFeature, "palm");
+        world.Click(92, 15, y: 1, Key.Delete);
+        world.Click(92, 15);
+        world.Choose(State.Table, "table");
+        world.Click(90, 20, y: 0.5f, Key.Delete);
+        world.Click(95, 20, y: 0.5f, Key.Delete);
+        world.Tap(Key.E);
+        world.Tap(Key.E);
+        world.Click(95, 20);
+        world.Save();
+        Assert.StartsWith("Everything", world.Message, StringComparison.Ordinal);
+        Assert.False(Editor.HasUnsaved);
+
+        world.Open();
+        Assert.Equal("palm", Assert.Single(Placed(State.NaturalFeature)).entry!.name);
+        Assert.Equal(270, Assert.Single(Placed(State.Table)).Transform.Euler.Y, 1f);
+    }
+
+    [Fact]
     public void An_island_of_ones_own_changes_nothing_on_the_shared_one()
     {
         using var world = new EditorWorld().Open();
@@ -136,6 +171,36 @@ public class EditorSavingTests
         world.Press("Shared island");
         world.PlayUntil(() => Placed(State.Building).Count == 1, "the shared island", 60);
         Assert.Equal(State.Ground, At(95, 18).state);
+    }
+
+    [Fact]
+    public void An_island_of_ones_own_outlasts_the_next_one_and_many_saves_of_the_shared_one()
+    {
+        using var world = new EditorWorld().Open();
+        var clock = new Clock();
+        Time.Device = clock;
+        world.Save();
+        var lawn = Path.Combine(SavedIsland.Folder, "lawn.island");
+        File.Copy(SavedIsland.Path, lawn);
+        world.Choose(State.Path, "earth");
+        for (var column = 14; column < 16; column++)
+        {
+            clock.Now += TimeSpan.FromHours(1);
+            Assert.True(Editor.LoadFile(lawn));
+            world.Play(0.5f);
+            Editor.Choose(State.Path);
+            world.Click(90, column);
+            world.Save();
+        }
+
+        for (var copy = 0; copy < 12; copy++) File.Copy(SavedIsland.Path, Path.Combine(SavedIsland.Folder, $"earlier 2999 {copy}.island"));
+        clock.Now += TimeSpan.FromHours(1);
+        world.Open().Save();
+        var own = SavedIsland.ListCopies(SavedIsland.Folder).Take(2).ToList();
+        Assert.True(Editor.LoadFile(own[0]));
+        Assert.Equal([State.Ground, State.Path], [At(90, 14).state, At(90, 15).state]);
+        Assert.True(Editor.LoadFile(own[1]));
+        Assert.Equal([State.Path, State.Ground], [At(90, 14).state, At(90, 15).state]);
     }
 
     [Fact]

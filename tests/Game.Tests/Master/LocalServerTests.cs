@@ -1,4 +1,6 @@
+using System.Net;
 using System.Net.Http.Json;
+using System.Net.Sockets;
 using KorvelEngine.Game;
 
 namespace Quorrin.Game.Tests.Master;
@@ -32,6 +34,22 @@ public sealed class LocalServerTests : IDisposable
         Assert.Null(_world.Await(ServerCodes.Take("ben@example.org", ConsoleLines.ResetPassword)));
     }
 
+    /// <summary>Behind many routers a machine does not reach its own public address, and many hosts give out a name for it.</summary>
+    [Fact]
+    public void The_host_finds_the_server_beside_the_game_under_the_name_that_friends_use()
+    {
+        var name = Dns.GetHostName();
+        var own = FindAddress(name);
+        Assert.SkipWhen(own == null, "This machine does not know its own name.");
+        var folder = Directory.CreateTempSubdirectory("quorrin-test-").FullName;
+        var here = _world.Await(ServerProcess.Start(
+            "master", "--port", "0", "--data", folder, "--region", "none", "--address", "127.0.0.1", "--public-address", $"{own}"));
+
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", $"{name}:{new Uri(here).Port}");
+        Assert.Equal(here, _world.Await(MasterServerAddress.Find()));
+        Assert.True(MasterServerAddress.IsHostedHere);
+    }
+
     [Fact]
     public void Each_server_has_its_last_name_and_a_host_is_new_to_who_has_played_alone()
     {
@@ -47,5 +65,17 @@ public sealed class LocalServerTests : IDisposable
 
         Environment.SetEnvironmentVariable("QUORRIN_MASTER", null);
         Assert.Equal("ana", LastName.Get());
+    }
+
+    private static IPAddress? FindAddress(string name)
+    {
+        try
+        {
+            return Dns.GetHostAddresses(name, AddressFamily.InterNetwork).FirstOrDefault();
+        }
+        catch (SocketException)
+        {
+            return null;
+        }
     }
 }

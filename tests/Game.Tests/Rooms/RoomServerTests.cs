@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Net.Sockets;
 using Corvane.Addon;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
@@ -229,11 +230,22 @@ public sealed class RoomServerTests : IDisposable
         }
         Log.Written += Note;
 
+        var host = NetworkHostHelper.Instance!.NetworkHost;
+        using (var scanner = new UdpClient())
+        {
+            var random = new Random(1);
+            var rubbish = new byte[100];
+            for (var i = 0; i < 1000; i++)
+            {
+                random.NextBytes(rubbish);
+                scanner.Send(rubbish, host.GetLoopbackAddress());
+            }
+        }
+
         for (var i = 0; i < 20; i++) Refusal(new() { playerId = "ana" });
         Assert.Empty(lines);
 
         // A few send rubbish, and the others find the room full.
-        var host = NetworkHostHelper.Instance!.NetworkHost;
         host.MaxConnections = 5;
         for (var i = 0; i < 100; i++)
         {

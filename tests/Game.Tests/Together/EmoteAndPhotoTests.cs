@@ -2,6 +2,7 @@ using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.UI;
 using Quorrin.Engine.Animation;
+using Quorrin.Engine.Interface;
 using Quorrin.Engine.Pictures;
 using Quorrin.Game.Tests.Hub;
 using Quorrin.Maths;
@@ -62,6 +63,17 @@ public sealed class EmoteAndPhotoTests : IDisposable
         var edge = Middle with { X = 60 * Window.Height / 1080f };
         Swing(Key.Mouse1, edge, edge);
         AssertPlays("Idle");
+    }
+
+    [Fact]
+    public void The_hint_beside_a_wheel_at_the_edge_can_be_read()
+    {
+        Window.SetSize(640, 360);
+        InputFeed.MovePointer(Middle with { X = Window.Width - 10 });
+        InputFeed.Press(Key.G);
+        _game.World.Play(0.4f);
+        var hint = Find.All<Label>().Find(label => label.Text.StartsWith("Choose with", StringComparison.Ordinal));
+        Assert.InRange(hint!.Parent!.ScreenArea.Right, 1, Window.Width);
     }
 
     [Fact]

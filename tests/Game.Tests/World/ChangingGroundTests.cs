@@ -28,12 +28,15 @@ public class ChangingGroundTests
         world.Draw(4, 20, "1111 1111 1111 1111");
         world.Put(State.BridgeIncline, "stairs", 5.5f, 24.5f);
         world.Draw(14, 20, "1111 1111 1111 1111");
+        world.Draw(34, 12, "1111 1111 1111 1111");
         world.Add<TheData>();
 
         (string What, string Id, Vector3 Before, Vector3 After)[] things =
         [
             ("under a hill", "lamp", new(3, 0, 5), new(3, 3, 5)),
             ("under a terrace with stairs", "chest", new(6, 0, 21), new(6, 1.5f, 21)),
+            ("a ladder", "ladder", new(35, 0, 15.75f), new(35, 0, 15.75f)),
+            ("up the ladder", "chest", new(35, 1.5f, 13), new(35, 1.5f, 13)),
             ("over levelled ground", "chest", new(20, 3, 5), new(20, 0, 5)),
             ("below a round cliff", "lamp", new(32.45f, 0, 4.45f), new(32.45f, 0, 4.45f)),
             ("in a room above a pond", "chest", new(6, 70, 6), new(6, 70, 6)),
@@ -45,7 +48,10 @@ public class ChangingGroundTests
         var saved = things.Select(thing => Save(thing.Id, thing.Before)).ToList();
         var drowned = Save("chest", new(6, 0, 5));
         var housed = Save("chest", new(12, 0, 5));
-        string[] lifted = [Save("chest", new(15, 0, 21)), Save("soil", new(16, 0, 21)), Save("soil", new(16, 0, 22))];
+        string[] lifted =
+        [
+            Save("chest", new(15, 0, 21)), Save("soil", new(16, 0, 21)), Save("soil", new(16, 0, 22)), Save("bed", new(14, 0, 22)),
+        ];
         var fenced = Save("chest", new(30, 0, 22));
         foreach (var (x, z) in new[] { (-1, 0), (0, -1), (1, 0), (0, 1) })
             for (var side = -1; side <= 1; side++) Save("fence", new(30 + 2 * x + side * z, 0, 22 + 2 * z + side * x));

@@ -21,7 +21,7 @@ public static class Toasts
     private static Column? s_column;
     private static Vector2 s_place = UsualPlace;
 
-    static Toasts() => Statics.OnReset(static () =>
+    static Toasts() => Statics.OnSceneEnd(static () =>
     {
         s_column = null;
         s_place = UsualPlace;

@@ -36,7 +36,7 @@ public partial class TheCamera
     private int _angleY = 1;
     private Vector3 _anchorPosition;    // a place in the world for the equipment view, else an offset at zoom 0
     private Quaternion _anchorRotation = Quaternion.Identity;
-    private Vector3 _defaultCamTargetPos;
+    private Vector3 _offsetBefore;      // at zoom 0
     private Quaternion _defaultCamTargetRot;
 
     public bool isAnchorMoving { get; private set; }
@@ -86,14 +86,13 @@ public partial class TheCamera
     /// <summary>Glides to a pose. For the equipment view, with following off, it stays there and remembers the way back.</summary>
     public void SetToTarget(Transform? target, bool isEquipmentCamera)
     {
-        // In the middle of a glide, the way back leads to where that would have ended.
-        var resting = isAnchorMoving && follow_target != null ? follow_target.Position + _anchorPosition * ZoomScale : _targetPosition;
-        isAnchorMoving = true;
         if (isEquipmentCamera)
         {
-            _defaultCamTargetPos = resting;
+            // In the middle of a glide, the way back leads to where that would have ended.
+            _offsetBefore = isAnchorMoving ? _anchorPosition : current_offset / ZoomScale;
             _defaultCamTargetRot = _targetRotation;
         }
+        isAnchorMoving = true;
         if (target == null) return;
 
         _anchorRotation = target.Rotation;
@@ -101,10 +100,11 @@ public partial class TheCamera
         if (isEquipmentCamera && horizonEffectController != null) horizonEffectController.SetActive(false);
     }
 
+    /// <summary>To the same side of the player, who may have run on or landed meanwhile.</summary>
     public void RestoreDefaultTarget(bool isEquipmentCamera)
     {
         _anchorRotation = _defaultCamTargetRot;
-        GlideTo(OffsetOf(_defaultCamTargetPos));
+        GlideTo(_offsetBefore);
         if (isEquipmentCamera && horizonEffectController != null) horizonEffectController.SetActive(true);
     }
 

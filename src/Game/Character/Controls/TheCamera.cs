@@ -84,7 +84,7 @@ public partial class TheCamera : Script
         current_offset = follow_offset;
         _targetPosition = Position;
         _targetRotation = Rotation;
-        _defaultCamTargetPos = Position;
+        _offsetBefore = follow_offset;
         _defaultCamTargetRot = Rotation;
     }
 

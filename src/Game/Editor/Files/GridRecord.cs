@@ -9,6 +9,7 @@ public static class GridRecord
     {
         InfoHolder.SetClickMode(-1);
         var record = EditorHub.Get().Record.Resize(grid.rows, grid.columns);
+        record.isOwn = grid.Changes.IsOwnIsland;
         foreach (var cell in grid.cubeArray)
         {
             var index = cell.Row * grid.columns + cell.Column;

@@ -7,6 +7,9 @@ public class SaveData
 {
     public int islandRow, islandColumn;
 
+    /// <summary>It is no copy of the shared island. Older files lack it.</summary>
+    public bool isOwn;
+
     /// <summary>Row by row; null for a cell that is not stored.</summary>
     public CubeData?[] cubedata = [];
 

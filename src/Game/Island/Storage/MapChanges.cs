@@ -187,12 +187,13 @@ public sealed class MapChanges : Script
     {
         // All of it as it is now. The player goes on building, or loads another island.
         var island = _island;
-        var things = _objects.Values.Where(known => known.IsPending).Select(known => (Known: known, known.Shown)).ToList();
+        var things = _objects.Values.Where(known => known.IsPending)
+            .Select(known => (Known: known, known.Shown, WasStored: known.Stored != null)).ToList();
         var changes = things.FindAll(one => one.Known.Stored != null).ConvertAll(one => DescribeChange(one.Known));
         var created = things.FindAll(one => one.Shown != null && !one.Known.CanBeChanged)
             .ConvertAll(one => (Thing: one.Shown!.Value, Record: Describe(one.Shown!.Value, one.Known)));
         var cells = Cells.Values.ToDictionary(cell => cell.uid, cell => (Cell: cell, Record: RecordOf(cell)));
-        foreach (var (known, shown) in things)
+        foreach (var (known, shown, _) in things)
             if (shown != null && !known.CanBeChanged) known.Sent = shown;
         if (_lacksRoom) _refusal = "";
         _lacksRoom = false;
@@ -220,9 +221,16 @@ public sealed class MapChanges : Script
         var listError = await List(buildsMissing: false, s_kinds);
         if (listError != null || island != _island) return listError;
 
-        // The server has the last word. The scene goes on showing it, and whoever changes it there asks again.
-        foreach (var (known, shown) in things)
+        foreach (var (known, shown, wasStored) in things)
         {
+            // It was removed or turned on its way, or since a save that got no answer. Now the server can be told.
+            if (known.IsPending && !wasStored && known.Stored != null)
+            {
+                _isSaveWanted = true;
+                continue;
+            }
+
+            // The server has the last word. The scene goes on showing it, and whoever changes it there asks again.
             if (!known.IsPending || known.Shown != shown || withoutRoom.Contains((shown ?? known.Stored)!.Value.Place.Uid)) continue;
 
             known.Shown = known.Stored;
@@ -288,11 +296,6 @@ public sealed class MapChanges : Script
     {
         if (_objects.TryGetValue(saved.Place, out var known))
         {
-            // Something else of the player's stands there, unseen since another island was loaded.
-            if (known.Stored == null && (known.Sent ?? known.Shown)?.SubState != saved.SubState) return;
-
-            // It was removed while it was on its way.
-            _isSaveWanted |= IsSaving && known is { Stored: null, Shown: null };
             known.Stored = saved;
             known.Sent = null;
             return;

@@ -95,7 +95,7 @@ public sealed partial class NetworkHost
         public void OnHostException(IPEndPoint? remote, Exception exception)
         {
             // Every open port receives datagrams that make no sense.
-            if (exception is not FormatException) ReportRateLimited(exception);
+            if (exception is not (FormatException or InvalidDataException)) ReportRateLimited(exception);
             Notify(() => _owner.HostEvents.OnHostException(remote, exception));
         }
 
@@ -150,7 +150,8 @@ public sealed partial class NetworkHost
             if (_isOver) return;
 
             // So do damaged datagrams, and a slow host answers each request that we made while we waited.
-            if (exception is not (FormatException or CryptographicException or RepeatedRequestException)) ReportRateLimited(exception);
+            if (exception is not (FormatException or InvalidDataException or CryptographicException or RepeatedRequestException))
+                ReportRateLimited(exception);
             Notify(peer, listener => listener.OnPeerException(peer, exception));
         }
 

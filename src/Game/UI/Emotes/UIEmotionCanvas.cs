@@ -20,6 +20,8 @@ public class UIEmotionCanvas : Script
     // Near the edge of the screen the ring opens with a face under the pointer, and a plain click must not play that.
     private const float MinPixels = 12;
 
+    private const float HintMargin = 16;
+
     private Panel _veil = null!;
     private Row _hint = null!;
     private Opener _opener;
@@ -124,12 +126,14 @@ public class UIEmotionCanvas : Script
         if (!TheGame.IsMobile()) PlaceHint();
     }
 
-    // On the side of the ring that has more room, and clear of the names that stand around it.
+    // On the side of the ring that has more room, clear of the names that stand around it, and all of it on the screen.
     private void PlaceHint()
     {
         var ring = emotionSelector.AnchoredPosition;
         var distance = emotionSelector.Size.Y / 2 + 96;
-        _hint.At(Spot.Center).AnchoredPosition = ring with { Y = ring.Y + (ring.Y > 0 ? -distance : distance) };
+        var aside = MathF.Max(0, (_veil.Width - _hint.Measure(float.PositiveInfinity).X) / 2 - HintMargin);
+        _hint.At(Spot.Center).AnchoredPosition = new Vector2(
+            Math.Clamp(ring.X, -aside, aside), ring.Y + (ring.Y > 0 ? -distance : distance));
     }
 
     private void CloseOnTapBeside()

@@ -151,11 +151,13 @@ public partial class MenuCanvas : Script
         await Wait.Until(() => Time.Now >= arrival || clock.ElapsedMilliseconds >= ArrivalMilliseconds);
     }
 
-    // In a routine of its own, so that the player arrives even if it fails. The servers get their answers first: its frame may be long.
+    // In a routine of its own, so that the player arrives even if it fails. The servers get their answers first: its frames may be long.
     private static async Task WarmUp()
     {
         await Wait.Milliseconds(WarmUpMilliseconds);
-        IslandWarmUp.Draw();
+        await IslandWarmUp.Draw();
+        await Wait.NextFrame();
+        Minimap.WarmUp();
     }
 
     /// <summary>What went wrong, or null.</summary>

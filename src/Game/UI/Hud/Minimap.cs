@@ -3,6 +3,7 @@ using KorvelEngine.Editor;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
+using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -12,14 +13,14 @@ public class Minimap : Widget
 {
     private const float Diameter = 232, Rim = 6;
 
-    // Metres across what is seen and across what is drawn. Walking only shifts the picture, until its edge would show. It is as wide as the
-    // island with a rim of sea, since to draw it anew stops the game for a moment.
-    private const float Seen = 40, Drawn = 160;
+    // Metres across what is seen, and across one of the tiles that the land is drawn in. Tiles overlap, or their edges would shine through.
+    private const float Seen = 40, Tile = 40, Overlap = 0.2f;
+    private const int TilePixels = 256;
     private const float Altitude = 24;
     private const float UnitsPerMetre = Diameter / Seen;
 
-    private Snapshot? _land;
-    private Vector3 _drawnAround;
+    private readonly Dictionary<(int X, int Z), Sprite> _land = [];
+    private Snapshot? _snapshot;
     private int _shown;
 
     /// <summary>Who stands in the middle; without anybody there is only sea.</summary>
@@ -33,15 +34,29 @@ public class Minimap : Widget
 
     protected override float Overhang => 22;
 
+    /// <summary>
+    /// Has the graphics driver compile the shaders that only the map needs. For a moment before the island, when a long frame does not
+    /// matter.
+    /// </summary>
+    public static void WarmUp()
+    {
+        using var snapshot = MakeSnapshot();
+        Take(snapshot, (0, 0));
+    }
+
     protected override bool Hits(Vector2 point) => Vector2.Distance(point, Size / 2) <= Diameter / 2;
 
-    protected override void OnDestroy() => _land?.Dispose();
+    protected override void OnDestroy()
+    {
+        _snapshot?.Dispose();
+        foreach (var tile in _land.Values) tile.Texture.Dispose();
+    }
 
     protected override void OnFrame()
     {
         if (Followed == null) return;
 
-        if (Island.IsWhole && (_land == null || !IsInReach(_drawnAround))) DrawLand(FindMiddle());
+        if (Island.IsWhole && FindMissingTile(Followed.Position) is { } missing) DrawTile(missing);
 
         // Painted anew only when something has moved by a pixel.
         var shown = (int)(Followed.Euler.Y / 4);
@@ -51,19 +66,23 @@ public class Minimap : Widget
         _shown = shown;
     }
 
-    /// <summary>A picture around that point has everything that is to be seen.</summary>
-    private bool IsInReach(Vector3 middle)
+    /// <summary>The next one to draw of those in view, beginning with the one below the player.</summary>
+    private (int X, int Z)? FindMissingTile(Vector3 middle)
     {
-        var way = Vector3.Abs(Followed!.Position - middle);
-        return MathF.Max(way.X, way.Z) <= (Drawn - Seen) / 2;
+        var own = TileAt(middle.X, middle.Z);
+        if (!_land.ContainsKey(own)) return own;
+
+        var first = TileAt(middle.X - Seen / 2, middle.Z - Seen / 2);
+        var last = TileAt(middle.X + Seen / 2, middle.Z + Seen / 2);
+        for (var x = first.X; x <= last.X; x++)
+            for (var z = first.Z; z <= last.Z; z++)
+                if (!_land.ContainsKey((x, z))) return (x, z);
+        return null;
     }
 
-    private Vector3 FindMiddle()
-    {
-        var island = MakeGrid.current!;
-        var middle = new Vector3(island.rows / 2f, 0, island.columns / 2f);
-        return IsInReach(middle) ? middle : Followed!.Position;
-    }
+    private static (int X, int Z) TileAt(float x, float z) => ((int)MathF.Floor(x / Tile), (int)MathF.Floor(z / Tile));
+
+    private static Vector3 MiddleOf((int X, int Z) tile) => new((tile.X + 0.5f) * Tile, 0, (tile.Z + 0.5f) * Tile);
 
     protected override Vector2 OnMeasure(float room) => new(Diameter);
 
@@ -85,7 +104,8 @@ public class Minimap : Widget
 
         var saved = painter.Canvas.Save();
         painter.Clip(new Rect(2, 2, Diameter - 4, Diameter - 4), Diameter / 2 - 2);
-        if (_land != null) painter.Sprite(_land.Sprite, Around(PlaceOf(_drawnAround), Drawn / 2 * UnitsPerMetre), Color.White);
+        foreach (var (tile, picture) in _land)
+            painter.Sprite(picture, Around(PlaceOf(MiddleOf(tile)), (Tile / 2 + Overlap) * UnitsPerMetre), Color.White);
         foreach (var player in PlayerCharacter.GetAll())
         {
             if (player.Transform == own) continue;
@@ -101,12 +121,28 @@ public class Minimap : Widget
 
     private static Rect Around(Vector2 middle, float radius) => new Rect(middle.X, middle.Y, 0, 0).Grown(radius);
 
-    private void DrawLand(Vector3 around)
+    // One in a frame: without a GPU the whole island would stop the game for half a second.
+    private void DrawTile((int X, int Z) tile)
     {
-        _land ??= new Snapshot("Map camera", 1024);
-        var camera = _land.Camera;
+        _snapshot ??= MakeSnapshot();
+        Take(_snapshot, tile);
+        _land[tile] = new Sprite(new Texture(_snapshot.Sprite.Texture.Picture!.Copy()) { Name = "Map" });
+        Repaint();
+    }
+
+    // Not from above the player: who comes back into a shop's room stands far over the island at first.
+    private static void Take(Snapshot snapshot, (int X, int Z) tile)
+    {
+        snapshot.Camera.Transform.SetPose(MiddleOf(tile) with { Y = Altitude }, Angles.FromEuler(90, 0, 0));
+        snapshot.Take();
+    }
+
+    private static Snapshot MakeSnapshot()
+    {
+        var snapshot = new Snapshot("Map camera", TilePixels);
+        var camera = snapshot.Camera;
         camera.IsOrthographic = true;
-        camera.HalfHeight = Drawn / 2;
+        camera.HalfHeight = Tile / 2 + Overlap;
         camera.Far = Altitude * 2;
         camera.FocusDistance = Altitude;
         camera.LayerMask = ~(1 << Layers.Player | 1 << Layers.Folk | 1 << Layers.UI);
@@ -114,11 +150,6 @@ public class Minimap : Widget
         // At the low level there may be no GPU. Four samples for each pixel and shaders that nothing else uses would hold up the arrival.
         var isRich = Cameras.Quality.HasRichLight;
         camera.OwnQuality = camera.OwnQuality!.Value with { HasSamples = isRich, HasRichLight = isRich };
-
-        // Not above the player: who comes back into a shop's room stands far over the island at first.
-        camera.Transform.SetPose(around with { Y = Altitude }, Angles.FromEuler(90, 0, 0));
-        _land.Take();
-        _drawnAround = around;
-        Repaint();
+        return snapshot;
     }
 }

@@ -17,6 +17,9 @@ public partial class Homestead
 
     private const float VisitorWaist = 0.55f, VisitorRadius = 0.25f;
 
+    // From the middle of a bed to somebody at its foot.
+    private const int FarthestStep = 2;
+
     private const int FarthestMetres = 30;
     private const float Lift = 0.1f;
 
@@ -94,11 +97,29 @@ public partial class Homestead
         return false;
     }
 
-    // Chests and fields are visited. Anything else may stand on a hill without stairs, and on a rock if somebody has put it there.
+    // Only what is for the eye may stand on a hill without stairs, and on a rock if somebody has put it there.
     private bool IsOutOfReach(Lot lot, Craftable thing)
     {
         if (thing.Object.Has<Storage>() || thing.Object.Has<Soil>()) return !CanBeReached(thing, thing.Position);
+        if (IsUsed(thing) && !IsNearMainland(thing.Position)) return true;
         return lot.HasMoved && thing is not Item && !HasRoomBeside(thing.Position, static _ => true);
+    }
+
+    // A bed, a furnace, a workbench.
+    private static bool IsUsed(Craftable thing) => thing is Construction
+        && (thing.Object.Has<CraftStation>() || thing.Get<Selectable>()!.actions.Exists(static action => action is not ActionExplain));
+
+    private bool IsNearMainland(Vector3 place)
+    {
+        for (var x = -FarthestStep; x <= FarthestStep; x++)
+        {
+            for (var z = -FarthestStep; z <= FarthestStep; z++)
+            {
+                var spot = place + new Vector3(x, 0, z);
+                if (_mainland.Contains(spot) && FindLand(spot) is { } land && MathF.Abs(land - place.Y) < Kerb) return true;
+            }
+        }
+        return false;
     }
 
     // One walks on soil, and stands beside all else.

@@ -22,27 +22,35 @@ public static class IslandWarmUp
         Indices = [0, 1, 2],
     };
 
-    /// <summary>Draws the scene once where nobody sees it. For a moment when a long frame does not matter.</summary>
-    public static void Draw()
+    /// <summary>Draws the scene where nobody sees it, in two frames. For moments when long ones do not matter.</summary>
+    public static async Task Draw()
+    {
+        Draw(lamps: 1);
+        await Wait.NextFrame();
+        Draw(lamps: 0);
+    }
+
+    private static void Draw(float lamps)
     {
         if (App.IsHeadless || !Cameras.Main.IsAlive(out var camera)) return;
 
-        using var picture = new Texture(new Picture(64, 64));
+        // As odd as that of a sign: drivers have shaders of their own for the small copies of such pictures.
+        using var picture = new Texture(new Picture(60, 20));
         var stage = new SceneObject("Warm-up") { Position = camera.Position + camera.Transform.Forward * Distance };
         stage.Add<Light>();
-        AddPane(stage, null);
-        AddPane(stage, picture);
+        AddPane(stage, new("Warm-up"));
+        AddPane(stage, new("Warm-up") { MainTexture = picture });
+        AddPane(stage, new("Warm-up", MaterialKind.Picture) { MainTexture = picture });
 
         // The sky sets its own light again before the next frame.
-        Scenery.Main.Air.Set(Daylight.Day with { Lamps = 1 });
+        Scenery.Main.Air.Set(Daylight.Day with { Lamps = lamps });
         using var target = new RenderTarget(Window.Width, Window.Height, "Warm-up");
         camera.Render(target, asOnScreen: true);
         stage.DestroyNow();
     }
 
-    private static void AddPane(SceneObject stage, Texture? picture)
+    private static void AddPane(SceneObject stage, Material glass)
     {
-        var glass = new Material("Warm-up") { MainTexture = picture };
         glass.SetBlendMode(BlendMode.Fade);
         new SceneObject("Pane", stage).Add<MeshRenderer>(pane =>
         {

@@ -7,7 +7,9 @@ internal static class NameLook
     private const string Doubles =
         "АAВBЕEЅSІIЈJКKМMНHОOРPСCТTУYХXӀlԚQԜW" + "аaеeѕsіiјjһhкkмmоoрpсcтtуyхxӏlԁdԛqԝwгrпnвb"   // Cyrillic
         + "ΑAΒBΕEΖZΗHΙIΚKΜMΝNΟOΡPΤTΥYΧX" + "αaβbγyηnιiκkνvοoρpτtυuχx"                        // Greek
-        + "ՕOօoսuհhոnզq" + "ıiɑaɡgɩi" + "0O1l";
+        + "ꓐBꓑPꓓDꓔTꓖGꓗKꓙJꓚCꓜZꓝFꓟMꓠNꓡLꓢSꓣRꓦVꓧHꓪWꓫXꓬYꓮAꓰEꓲIꓳOꓴU"   // Lisu
+        + "ᎠDᎡRᎢTᎥiᎩYᎪAᎫJᎬEᎳWᎷMᎻHᎽYᏀGᏂhᏃZᏎ4ᏏbᏒRᏔWᏕSᏙVᏚSᏞLᏟCᏢPᏦKᏧdᏳGᏴB"   // Cherokee
+        + "ՕOօoսuհhոnզq" + "ıiɑaɡgɩiƒf" + "0O1l";
 
     private static readonly Dictionary<char, char> s_latin = Doubles.Chunk(2).ToDictionary(pair => pair[0], pair => pair[1]);
 

@@ -8,9 +8,10 @@ internal sealed class DatabaseConnection : IDisposable
     private readonly SqliteConnection _connection;
     private readonly Dictionary<string, SqliteCommand> _prepared = [];
 
+    /// <param name="file">It has to be there. An empty one in the place of a deleted one would pass for sound.</param>
     public DatabaseConnection(string file)
     {
-        _connection = new($"Data Source={file};Pooling=False;Default Timeout=10");
+        _connection = new($"Data Source={file};Mode=ReadWrite;Pooling=False;Default Timeout=10");
         try
         {
             _connection.Open();

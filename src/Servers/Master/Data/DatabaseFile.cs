@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 namespace Quorrin.Servers.Master;
 
 /// <summary>
-/// The file in which the database lies, with a copy that is at most a day old while the server runs. A damaged one is set aside, and the
+/// The file in which the database lies, with a copy that is some minutes old while the server runs. A damaged one is set aside, and the
 /// server goes on with the copy.
 /// </summary>
 internal sealed class DatabaseFile(DataFolder folder, string name)

@@ -191,6 +191,8 @@ internal static class Schema
             diamond_id TEXT NOT NULL,
             PRIMARY KEY (account_id, season, diamond_id)) WITHOUT ROWID;
         """),
+
+        ("looks of Lisu and Cherokee letters", "UPDATE accounts SET username_look = look_of(username)"),
     ];
 
     public static void BringUpToDate(DatabaseConnection data) => data.InTransaction("BEGIN IMMEDIATE", _ =>

@@ -28,6 +28,12 @@ internal sealed class ChildProcess : IDisposable
     public static string? GameProgram => new[] { "..", Path.Combine("..", "..", "Game", "release") }
         .Select(place => Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, place, "Quorrin" + s_ending))).FirstOrDefault(File.Exists);
 
+    /// <summary>
+    /// The game without a window. Only its complaints come to this console, where the host looks for codes. The rest is in its log file.
+    /// </summary>
+    public static ProcessStartInfo DescribeGame(string program, IEnumerable<string> arguments) =>
+        new(program, [.. arguments, "--headless", "--parent", $"{Environment.ProcessId}"]) { RedirectStandardOutput = true };
+
     /// <summary>It is not started again from now on.</summary>
     public void Dispose() => _stop.Cancel();
 
@@ -40,6 +46,7 @@ internal sealed class ChildProcess : IDisposable
             {
                 var began = Stopwatch.GetTimestamp();
                 using var process = Process.Start(start)!;
+                if (start.RedirectStandardOutput) _ = process.StandardOutput.BaseStream.CopyToAsync(Stream.Null, CancellationToken.None);
                 await process.WaitForExitAsync(stop);
                 console.WriteLine($"{name} has ended with code {process.ExitCode} and is started again.");
                 ended?.Invoke();

@@ -70,13 +70,11 @@ internal sealed class FolkProcess(MasterServer server) : IDisposable
         return data.Text("SELECT username FROM accounts WHERE id = ?1", id)!;
     }
 
-    private ProcessStartInfo Describe(string game, string name, string password) =>
-        new(game, ["--npc-server", "--headless", "--master", server.LocalUrl, "-user", name, "--parent", $"{Environment.ProcessId}"])
-        {
-            Environment =
-            {
-                ["QUORRIN_PASSWORD"] = password,
-                ["QUORRIN_DATA"] = server.Settings.Folder.File("folk"),
-            },
-        };
+    private ProcessStartInfo Describe(string game, string name, string password)
+    {
+        var start = ChildProcess.DescribeGame(game, ["--npc-server", "--master", server.LocalUrl, "-user", name]);
+        start.Environment["QUORRIN_PASSWORD"] = password;
+        start.Environment["QUORRIN_DATA"] = server.Settings.Folder.File("folk");
+        return start;
+    }
 }

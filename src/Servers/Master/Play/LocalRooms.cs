@@ -67,18 +67,16 @@ internal sealed class LocalRooms(MasterServer server) : IDisposable
     }
 
     // Not among the arguments, where every user of the machine could read the token.
-    private ProcessStartInfo Describe(string game, int port) =>
-        new(game, ["--headless", "--scene", "Room Server", "--parent", $"{Environment.ProcessId}", .. server.Settings.RoomArguments])
-        {
-            Environment =
-            {
-                ["QUORRIN_ROOM_PORT"] = $"{port}",
-                ["QUORRIN_ROOM_ADDRESS"] = $"{server.Settings.PublicAddress}",
-                ["QUORRIN_MASTER"] = server.LocalUrl,
-                ["QUORRIN_DEV_TOKEN"] = ServerToken.Read(server.Settings.Folder),
-                ["QUORRIN_DATA"] = server.Settings.Folder.File($"room-{_processes.Count + 1}"),
-            },
-        };
+    private ProcessStartInfo Describe(string game, int port)
+    {
+        var start = ChildProcess.DescribeGame(game, ["--scene", "Room Server", .. server.Settings.RoomArguments]);
+        start.Environment["QUORRIN_ROOM_PORT"] = $"{port}";
+        start.Environment["QUORRIN_ROOM_ADDRESS"] = $"{server.Settings.PublicAddress}";
+        start.Environment["QUORRIN_MASTER"] = server.LocalUrl;
+        start.Environment["QUORRIN_DEV_TOKEN"] = ServerToken.Read(server.Settings.Folder);
+        start.Environment["QUORRIN_DATA"] = server.Settings.Folder.File($"room-{_processes.Count + 1}");
+        return start;
+    }
 
     /// <summary>It is started again, and will report as an empty room.</summary>
     private void Forget(int port)
