@@ -14,7 +14,7 @@ public abstract class Component : SceneThing
     internal readonly ComponentClass Class;
     internal int ClassIndex = -1;
     internal int FrameIndex = -1, StepIndex = -1, LateIndex = -1;
-    internal bool IsCreated, IsOn, HasEnded, HadFirstFrame, IsWaitingForFirstFrame;
+    internal bool IsCreated, IsOn, IsOffForGood, HasEnded, HadFirstFrame, IsWaitingForFirstFrame;
     internal List<Routine>? Routines;
 
     protected Component() => Class = ComponentClass.Of(GetType());

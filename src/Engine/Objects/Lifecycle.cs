@@ -88,7 +88,7 @@ internal static class Lifecycle
     /// <summary>Switches a component on or off when its own switch or the activity above it asks for it.</summary>
     public static void Refresh(Component component)
     {
-        var on = component.IsCreated && component.IsActiveAndEnabled;
+        var on = component.IsCreated && !component.IsOffForGood && component.IsActiveAndEnabled;
         if (on == component.IsOn) return;
 
         component.IsOn = on;
@@ -204,6 +204,8 @@ internal static class Lifecycle
 
     private static void TurnOffForGood(Component component)
     {
+        // A destroy hook beside it may still enable it, and the frame hooks would call it forever.
+        component.IsOffForGood = true;
         if (!component.IsOn) return;
 
         component.IsOn = false;

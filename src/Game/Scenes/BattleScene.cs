@@ -15,7 +15,7 @@ namespace KorvelEngine.Multiplayer;
 public class BattleScene : Scene
 {
     // Who follows the orbs stays where the others are.
-    private const float OrbRadius = 50;
+    private const float OrbRadius = 42;
 
     protected virtual int FighterCount => 20;
     protected virtual bool HasPlayer => true;

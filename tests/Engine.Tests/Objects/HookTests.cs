@@ -230,6 +230,22 @@ public class HookTests
     }
 
     [Fact]
+    public void What_a_destroy_hook_switches_on_in_its_dying_tree_stays_off()
+    {
+        using var world = new TestWorld();
+        var weapon = new SceneObject("weapon");
+        var aim = weapon.Add<Reporter>();
+        new SceneObject("skill", weapon).Add<Testator>().LastWill = () => aim.Enabled = true;
+        world.Frame();
+        aim.Enabled = false;
+        s_calls.Clear();
+
+        weapon.DestroyNow();
+        world.Frame();
+        Expect("weapon destroy");
+    }
+
+    [Fact]
     public void Only_the_whole_tree_of_what_is_kept_outlives_the_scene()
     {
         using var world = new TestWorld();
