@@ -43,7 +43,10 @@ public sealed class Snapshot : IDisposable
         if (App.IsHeadless) return;
 
         Scenery.Main.Air.ClearSun();
-        Scenery.Main.Air.Set(Daylight.Day with { SunDirection = Vector3.Transform(s_overTheShoulder, Camera.Rotation) });
+
+        // On a small picture of the sea, the sun's glints are only white dots.
+        var sun = Vector3.Transform(s_overTheShoulder, Camera.Rotation);
+        Scenery.Main.Air.Set(Daylight.Day with { SunDirection = sun, Sparkle = 0 });
         Camera.Render(_target);
         _target.ReadPixels().Pixels.CopyTo(Sprite.Texture.Picture!.Pixels);
         Sprite.Texture.Apply();
