@@ -217,6 +217,19 @@ public class CameraTests
         Assert.False(look.ShowsThrough);
     }
 
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(-5)]
+    public void The_unseen_wall_at_the_end_of_the_island_is_no_hill(float z)
+    {
+        using var world = new AvatarWorld();
+        var rest = world.Camera.Position;
+        CellTemplates.Border.Make(new Vector3(0, -0.75f, z), CubeInfoHolder.TurnedBy(0));
+        world.Play(1);
+        Assert.Equal(rest.Y, world.Camera.Position.Y, 0.01f);
+        Assert.False(world.Player.GetBelow<SkinnedRenderer>()!.ShowsThrough);
+    }
+
     [Fact]
     public void A_house_fades_and_lets_clicks_through_for_as_long_as_it_hides_the_player()
     {

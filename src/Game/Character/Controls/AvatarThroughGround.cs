@@ -50,7 +50,9 @@ public class AvatarThroughGround : Script
         foreach (var point in s_bodySpots)
         {
             var spot = feet + Transform.Right * point.X + Vector3.UnitY * point.Y;
-            if (Physics.Ray(spot, Position - spot, out _, Vector3.Distance(spot, Position), 1 << Layers.Cells)) hidden++;
+            if (Physics.Ray(spot, Position - spot, out var hill, Vector3.Distance(spot, Position), 1 << Layers.Cells)
+                && hill.Object.Tag != CellTemplates.BorderTag)
+                hidden++;
         }
 
         return hidden >= HiddenSpots;

@@ -205,7 +205,8 @@ public partial class TheCamera : Script
         {
             var point = Vector3.Lerp(Chest, _targetPosition, share);
             if (Physics.Ray(
-                point + Vector3.UnitY * HighestHill, -Vector3.UnitY, out var ground, HighestHill + HillClearance, 1 << Layers.Cells))
+                    point + Vector3.UnitY * HighestHill, -Vector3.UnitY, out var ground, HighestHill + HillClearance, 1 << Layers.Cells)
+                && ground.Object.Tag != CellTemplates.BorderTag)
                 needed = MathF.Max(needed, (ground.Point.Y + HillClearance - point.Y) / share);
         }
 
