@@ -69,11 +69,11 @@ internal sealed class FrameRenderer : IDisposable
 
         Triangles = _frame.Drawer.Triangles;
         if (!_frame.View.HasClearGround) Run(_sky);
-        if (_frame.Scenery.Waters.Count > 0) Run(_water);
 
-        // Before what is see-through, whose depth would hide the ground. Only samples have no depth picture yet.
+        // Before water and all else that is see-through, since they lie on the ground below it. Only samples have no depth picture yet.
         var hasBlobs = !quality.HasShadows;
         if (hasBlobs && !quality.HasSamples) Run(_blobs);
+        if (_frame.Scenery.Waters.Count > 0) Run(_water);
         if (_frame.Seen.Blended.Count > 0) Run(_blended);
         if (quality.HasSamples) _frame.Canvas.CopyTo(_frame.Light, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
         if (hasBlobs && quality.HasSamples) Run(_blobs);
