@@ -88,7 +88,7 @@ internal static class MasterServerAddress
         {
             var answer = Json.Read<ClientResponseGameMaintenance>(
                 await http.GetStringAsync($"{here}{ClientPaths.Root}{ClientPaths.GameMaintenance}").ConfigureAwait(false));
-            IsHostedHere = answer?.host is { } host && await LeadsTo(url.Host, host).ConfigureAwait(false);
+            IsHostedHere = IPAddress.TryParse(answer?.host, out var host) && await LeadsTo(url.Host, host).ConfigureAwait(false);
             return IsHostedHere ? here : address;
         }
         catch (Exception error) when (error is HttpRequestException or SocketException or OperationCanceledException or JsonException)
@@ -99,10 +99,10 @@ internal static class MasterServerAddress
 
     /// <param name="name">An address itself, or the name that a host without a lasting address has from a service for that.</param>
     /// <param name="address">Where the server on this machine is offered.</param>
-    private static async Task<bool> LeadsTo(string name, string address)
+    private static async Task<bool> LeadsTo(string name, IPAddress address)
     {
         using var limit = new CancellationTokenSource(s_timeout);
-        return (await Dns.GetHostAddressesAsync(name, limit.Token).ConfigureAwait(false)).Contains(IPAddress.Parse(address));
+        return (await Dns.GetHostAddressesAsync(name, limit.Token).ConfigureAwait(false)).Contains(address);
     }
 
     // Windows takes two seconds to say that nobody listens.
