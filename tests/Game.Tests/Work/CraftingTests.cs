@@ -151,6 +151,19 @@ public class CraftingTests
     }
 
     [Fact]
+    public void Who_points_at_a_cliff_walks_to_the_foot_of_the_ladder()
+    {
+        using var world = new WorkWorld("wood*4");
+        world.AddBlock(new Vector3(0, 0.75f, 9), new Vector3(10, 1.5f, 10), Layers.Cells);
+        world.Crafting.StartCraftingOrBuilding(ConstructionData.Get("ladder")!);
+        world.Play(0.6f);
+
+        world.Crafting.TryBuildAt(new Vector3(0, 1.5f, 4.2f));
+
+        Assert.Equal(new Vector3(0, 0, 3.75f), world.Player.Walk.Target, (a, b) => Vector3.Distance(a, b) < 0.1f);
+    }
+
+    [Fact]
     public void Behind_a_wall_the_next_click_chooses_another_spot()
     {
         using var world = new WorkWorld("wood*2");

@@ -59,8 +59,9 @@ public partial class PlayerCharacterCraft
     {
         if (_clickedBuild || IsCrafting() || !TryChoose(pos)) return;
 
+        // A ladder stands below the cliff that was clicked.
         _clickedBuild = true;
-        _character.MoveTo(pos);
+        _character.MoveTo(_currentBuildable!.Position);
     }
 
     /// <summary>
