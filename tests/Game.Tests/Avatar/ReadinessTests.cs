@@ -22,6 +22,7 @@ public sealed class ReadinessTests : IDisposable
         ["their-ladder"] = "They have to get off the ladder first",
         ["their-water"] = "They have to get out of the water first",
         ["their-horse"] = "They have to get off the horse first",
+        ["their-sleep"] = "They are asleep",
     };
 
     private readonly ScriptedMaster _server = new();
@@ -35,7 +36,7 @@ public sealed class ReadinessTests : IDisposable
     [InlineData("on a scooter", "yes yes yes yes yes yes yes vehicle yes yes")]
     [InlineData("in the water", "water yes yes yes water their-water yes water yes yes")]
     [InlineData("on a ladder", "ladder ladder ladder ladder ladder their-ladder ladder yes yes ladder")]
-    [InlineData("asleep", "yes yes yes yes yes yes yes yes yes yes")]
+    [InlineData("asleep", "yes yes yes yes yes their-sleep yes yes yes yes")]
     [InlineData("fishing", "yes yes yes yes yes yes yes yes yes yes")]
     [InlineData("paused", "pause window pause pause yes yes window window window window")]
     [InlineData("building", "hint yes yes yes yes yes yes yes yes hint")]

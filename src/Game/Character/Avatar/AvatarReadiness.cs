@@ -17,6 +17,9 @@ public sealed class AvatarReadiness(PlayerCharacter avatar)
     public bool IsOnLadder => avatar.IsClimbing() || IsShown("Climb");
     public bool IsOnHorse => avatar.GetMount() != null || IsShown("RideAnimal");
 
+    /// <summary>Whoever is left in bed for hours must not be found hungry beside it, so only their own player wakes them.</summary>
+    public bool IsAsleep => avatar.IsSleeping() || IsShown("Sleep");
+
     /// <summary>A scooter or a moped. It is put aside by itself for all that is done on foot.</summary>
     public bool IsOnVehicle => avatar.Riding != null && avatar.Riding.IsOnVehicle;
 

@@ -60,7 +60,8 @@ public class PlayerActionSystemListener : Script
     {
         var when = Time.Now + (isHeard ? JitterSeconds : 0);
         return one != null && other != null && one != other && one.IsFree(when) && other.IsFree(when) && when >= other._respiteUntil
-            && Vector3.Distance(one.Position, other.Position) <= FarthestPartner && (isHeard || !AreApart(one, other));
+            && !other._character.Readiness.IsAsleep && Vector3.Distance(one.Position, other.Position) <= FarthestPartner
+            && (isHeard || !AreApart(one, other));
     }
 
     /// <summary>
@@ -80,6 +81,7 @@ public class PlayerActionSystemListener : Script
             Hindrance.Ladder => "They have to get off the ladder first",
             Hindrance.Water => "They have to get out of the water first",
             Hindrance.Horse => "They have to get off the horse first",
+            Hindrance.None when other._character.Readiness.IsAsleep => "They are asleep",
             Hindrance.None when AreApart(one, other) => "There is something between you. Come round first",
             _ => "One of you is busy. Try again in a moment",
         };
