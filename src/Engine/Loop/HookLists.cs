@@ -8,7 +8,7 @@ internal static class HookLists
     private static readonly HookList<FrameHook> s_frame = new(static (c, i) => c.FrameIndex = i);
     private static readonly HookList<StepHook> s_step = new(static (c, i) => c.StepIndex = i);
     private static readonly HookList<LateHook> s_late = new(static (c, i) => c.LateIndex = i);
-    private static readonly List<Component> s_waiting = [];
+    private static readonly List<Component> s_waiting = Statics.List<Component>();
     private static readonly List<Component> s_ready = [];
 
     public static void Join(Component component)

@@ -61,6 +61,8 @@ internal static class Waits
     private static readonly List<Entry> s_due = [];
     private static readonly List<Entry> s_fromOutside = [];
 
+    static Waits() => Statics.OnSceneEnd(static () => s_waiting.RemoveAll(HasEnded));
+
     public enum Kind { Scaled, Unscaled, Condition, EndOfFrame }
 
     public record struct Entry(
@@ -106,6 +108,8 @@ internal static class Waits
         s_endOfFrame.Clear();
         lock (s_fromOutside) s_fromOutside.Clear();
     }
+
+    private static bool HasEnded(Entry entry) => entry.Context is { HasEnded: true } or { Owner.IsDestroyed: true };
 
     private static bool IsDue(in Entry entry)
     {

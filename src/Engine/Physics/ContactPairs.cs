@@ -15,7 +15,11 @@ internal static class ContactPairs
     private static readonly List<ColliderShape> s_near = [];
     private static long s_step = 1;
 
-    static ContactPairs() => Statics.OnReset(Reset);
+    static ContactPairs()
+    {
+        Statics.OnReset(Reset);
+        Statics.OnSceneEnd(ForgetEnded);
+    }
 
     /// <summary>It looks around after the next step.</summary>
     public static void NoteRestless(ColliderShape shape)
@@ -124,6 +128,11 @@ internal static class ContactPairs
             else pair.Begin();
         }
 
+        ForgetEnded();
+    }
+
+    private static void ForgetEnded()
+    {
         foreach (var pair in s_all)
             if (pair.IsOver) s_spare.Add(pair.Emptied());
         s_all.RemoveAll(static pair => pair.IsOver);

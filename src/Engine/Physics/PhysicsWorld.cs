@@ -20,6 +20,7 @@ internal static class PhysicsWorld
         Loop.BeforeSteps.Add(ShowOwnPoses);
         Loop.PhysicsStep.Add(Step);
         Loop.AfterSteps.Add(ShowDrawnPoses);
+        Statics.OnSceneEnd(Update);
         Statics.OnReset(Reset);
     }
 

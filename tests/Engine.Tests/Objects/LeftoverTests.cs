@@ -12,6 +12,32 @@ public class LeftoverTests
         protected override void Build() { }
     }
 
+    private sealed class Doorbell : Component
+    {
+        protected override void OnTriggerBegin(Collider other) => Delay(60, () => { });
+    }
+
+    [Fact]
+    public void A_scene_is_gone_before_the_first_frame_of_the_next()
+    {
+        using var world = new TestWorld();
+        Scenes.Add<Empty>("empty");
+        world.Add<Canvas>().AddCard(5000).At(0, 0);
+        var door = world.Add<BoxCollider>();
+        door.IsTrigger = true;
+        door.Object.Add<Doorbell>();
+        world.Add<BoxCollider>().Object.Add<Body>();
+        world.Frame();
+        world.Frame();
+        world.Add<Doorbell>();
+        List<string> left = ["The scene has not changed."];
+        Scenes.Loaded.Add(_ => left = Leftovers.Find(typeof(Widget).Assembly));
+
+        Scenes.Load("empty");
+        world.Frame();
+        Assert.True(left.Count == 0, string.Join("\n", left));
+    }
+
     [Fact]
     public void A_window_in_which_keys_were_used_goes_with_its_scene()
     {

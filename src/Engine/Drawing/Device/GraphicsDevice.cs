@@ -131,9 +131,11 @@ public sealed class GraphicsDevice : IDisposable
     /// <summary>Frees what nothing refers to any more. Scene loads call it; it takes a few milliseconds.</summary>
     public void FreeUnused()
     {
+        _renderers.ForgetAll();
+
         // Else the gaps that the old scene leaves between large arrays would stay.
         GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
-        GC.Collect();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         GC.WaitForPendingFinalizers();
         FreeQueued();
         MemoryWatch.OnSceneLoaded();

@@ -27,6 +27,13 @@ internal sealed class RendererCache(GraphicsDevice device)
         return added;
     }
 
+    /// <summary>They remember what they drew last, and with it the whole scene.</summary>
+    public void ForgetAll()
+    {
+        foreach (var (renderer, _) in _renderers) renderer.Dispose();
+        _renderers.Clear();
+    }
+
     public void ForgetUnused()
     {
         _frame++;

@@ -16,6 +16,7 @@ public static class Pointer
     {
         Loop.Interface.Add(Run);
         InputFeed.IsForThumbAt = static pixel => FindTarget(pixel) is TouchButton or TouchStick;
+        Statics.OnSceneEnd(s_mouse.ForgetDestroyed);
         Statics.OnReset(Reset);
     }
 

@@ -94,6 +94,17 @@ internal sealed class PointerState(bool isTouch)
         _dragged = null;
     }
 
+    /// <summary>What lasts beyond the scene still has to hear that the pointer leaves it.</summary>
+    public void ForgetDestroyed()
+    {
+        _nowOver.Clear();
+        _over.RemoveAll(static over => over.IsDestroyed);
+        _target = _target.IsAlive(out var target) ? target : null;
+        _dragged = _dragged.IsAlive(out var dragged) ? dragged : null;
+        foreach (ref var press in _presses.AsSpan())
+            if (press.Target == null) press = default;
+    }
+
     // Whoever lies around what is hit is hovered too: a list stays hovered over its rows.
     private void Hover()
     {

@@ -12,7 +12,6 @@ public class SettingsController : Script
 
     private static SettingsController? s_instance;
 
-    private PostProcessing? _volume;
     private string _qualityLevel = "";
 
     protected override void OnCreate()
@@ -31,7 +30,7 @@ public class SettingsController : Script
 
     private void Apply()
     {
-        _volume = Find.First<PostProcessing>(inactiveToo: true);
+        var volume = Find.First<PostProcessing>(inactiveToo: true);
         _qualityLevel = Settings.GetText(QUALITY_LEVEL_PARAMETTER);
         if (_qualityLevel == "")
         {
@@ -44,13 +43,13 @@ public class SettingsController : Script
         Cameras.Quality = quality;
         foreach (var camera in Find.All<Camera>(inactiveToo: true))
             if (camera.Target == null) camera.HasShadows = _qualityLevel == "Ultra";
-        if (_volume == null) return;
+        if (volume == null) return;
 
-        _volume.Object.SetActive(_qualityLevel != "Low");
+        volume.Object.SetActive(_qualityLevel != "Low");
         if (_qualityLevel == "Low") return;
 
-        if (_volume.Occlusion != null) _volume.Occlusion.IsOn = _qualityLevel != "Medium";
-        if (_volume.Bloom != null) _volume.Bloom.IsOn = _qualityLevel != "Medium";
+        if (volume.Occlusion != null) volume.Occlusion.IsOn = _qualityLevel != "Medium";
+        if (volume.Bloom != null) volume.Bloom.IsOn = _qualityLevel != "Medium";
         PictureSettings.ApplyChosenEffects();
     }
 }

@@ -72,10 +72,7 @@ public abstract class NetworkComponent : Script
 
     /// <inheritdoc cref="Run(Action)"/>
     /// <param name="seconds">Game time to wait before.</param>
-    public void Run(Action action, float seconds) => NetworkManager.Run(() =>
-    {
-        if (this) action();
-    }, seconds);
+    public void Run(Action action, float seconds) => Run(() => Delay(seconds, action));
 
     /// <inheritdoc cref="NetworkManager.RunAsync(Action)"/>
     public static void RunAsync(Action action) => NetworkManager.RunAsync(action);

@@ -45,6 +45,8 @@ public class MetaverseSpawners : NetworkComponent, INetworkPlayerSpawner
 
     protected override void OnDestroy()
     {
+        // The connection lasts when the same island is loaded again, and the old avatar would keep all of the old one in memory.
+        if (_currentPlayer != null) SingletonNetwork.SetTracker(null);
         Despawn();
         base.OnDestroy();
     }
