@@ -7,10 +7,13 @@ public static unsafe class Heap
 {
     private const int MmapThreshold = -3;   // the C library's number for this setting
     private const int LargeBlock = 128 << 10;
+    private const long WorthCompacting = 40 << 20;
 
     // Only the C library of most Linux systems has them.
     private static readonly nint s_trim = Find("malloc_trim");
     private static readonly nint s_set = Find("mallopt");
+
+    private static long s_compacted;   // bytes that were left the last time
 
     /// <summary>
     /// Has the allocator of graphics driver and native libraries give large blocks back as soon as they are freed. By itself it soon keeps
@@ -29,6 +32,18 @@ public static unsafe class Heap
     {
         GC.Collect(1);
         GC.Collect(1);
+    }
+
+    /// <summary>
+    /// Closes the gaps that play leaves between objects, and gives the system back what then is free: some 100 MB after an hour. Everything
+    /// stands still for up to 0.1 s.
+    /// </summary>
+    public static void Compact()
+    {
+        if (GC.GetGCMemoryInfo().TotalCommittedBytes - s_compacted < WorthCompacting) return;
+
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        s_compacted = GC.GetGCMemoryInfo().TotalCommittedBytes;
     }
 
     /// <summary>Gives the system back what graphics driver and native libraries have freed; their allocator would keep it.</summary>

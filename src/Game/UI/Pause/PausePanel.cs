@@ -7,6 +7,7 @@ namespace KorvelEngine;
 public class PausePanel : SavedGameMenu, IKeyListener
 {
     private const float Audible = 0.1f;
+    private const float TidyAfterSeconds = 0.5f;
 
     public Button speaker_btn = null!;
     public Icon speaker_on = Icons.Sound, speaker_off = Icons.Mute;
@@ -45,6 +46,12 @@ public class PausePanel : SavedGameMenu, IKeyListener
         return true;
     }
 
+    public override void Show(bool instant = false)
+    {
+        base.Show(instant);
+        StartRoutine(TidyUp);
+    }
+
     public override void Hide(bool instant = false)
     {
         settings.Close();
@@ -67,6 +74,13 @@ public class PausePanel : SavedGameMenu, IKeyListener
     {
         SettingsPanel.SetVolume(IsSoundOn ? 0 : 1);
         settings.ShowChoices();
+    }
+
+    // Behind the open menu nothing moves, so nobody feels it.
+    private async Task TidyUp()
+    {
+        await Wait.UnscaledSeconds(TidyAfterSeconds);
+        if (IsFullyVisible()) Heap.Compact();
     }
 
     private void AddButtons()
