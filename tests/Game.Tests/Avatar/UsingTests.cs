@@ -194,6 +194,23 @@ public class UsingTests
         Assert.Equal(1, world.Game.GetGameTimeSpeed());
     }
 
+    [Fact]
+    public void Who_quits_in_bed_stands_beside_it_the_next_time()
+    {
+        using var world = new AvatarWorld();
+        GameTemplates.Register();
+        var bed = Construction.Create(ConstructionData.Get("bed")!, new Vector3(0, 0, 1.5f)).Get<Selectable>()!;
+        world.Play(0.2f);
+        bed.actions.OfType<ActionSleep>().Single().DoAction(world.Player, bed);
+        world.PlayUntil(() => world.Player.Position.Y > 0.3f, "the hop into bed");
+        world.Play(1);
+        world.Player.StopSleep();
+
+        world.Player.LeaveBed();
+        world.Play(0.5f);
+        Assert.Equal(0, world.Player.Position.Y, 0.03f);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -101,6 +101,9 @@ public partial class PlayerCharacter
         SetGameSpeed(1f);
     }
 
+    /// <summary>Whoever was asleep when the last visit ended begins the next one beside the bed.</summary>
+    public void LeaveBed() => ActionSleep.GetUp(this);
+
     /// <summary>Casts a line; whoever stands still for long enough gets something of what the source holds.</summary>
     public void FishItem(ItemProvider? source, int quantity)
     {

@@ -63,6 +63,7 @@ public class PlayerPlacer : Script
         // A place from an earlier visit may lie inside a hill by now.
         if (_isWaiting && Island.OnGround(_lastPlace) is var top && top.Y > _lastPlace.Y + CubeInfoHolder.LevelHeight / 2)
             walker.Position = top;
+        else if (_isWaiting) walker.Get<PlayerCharacter>()!.LeaveBed();
         _lastPlace = walker.Position;
         _isWaiting = false;
     }

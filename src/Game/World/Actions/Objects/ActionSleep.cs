@@ -1,3 +1,5 @@
+using System.Numerics;
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -15,6 +17,8 @@ public class ActionSleep : SAction
     public float sleep_speed_mult = 8f;
 
     private const float HopSeconds = 0.35f;
+    private const string Mattress = "Mattress";
+    private const float StepAside = 0.4f;
 
     public ActionSleep()
     {
@@ -30,10 +34,29 @@ public class ActionSleep : SAction
         character.StopMove();
         character.Sleep(this);
 
-        var mattress = select.Object.FindChild("Mattress");
+        var mattress = select.Object.FindChild(Mattress);
         if (mattress == null || !character.IsSleeping()) return;
 
         character.FaceTorward(character.Position + mattress.Transform.Forward);
         character.Get<AvatarVault>()!.Begin(mattress.Position, HopSeconds);
+    }
+
+    /// <summary>Puts somebody who stands on a mattress down beside it.</summary>
+    public static void GetUp(PlayerCharacter character)
+    {
+        foreach (var bed in Construction.GetAll())
+        {
+            if (!bed.Object.FindChild(Mattress).IsAlive(out var mattress)) continue;
+            if (Vector3.Distance(mattress.Position, character.Position) > StepAside) continue;
+
+            var aside = bed.Transform.Right * (bed.Get<Buildable>()!.build_obstacle_radius + StepAside);
+            foreach (var place in (ReadOnlySpan<Vector3>)[bed.Position + aside, bed.Position - aside])
+            {
+                if (!character.Get<AvatarVault>()!.HasRoomAt(place)) continue;
+
+                character.Position = place;
+                return;
+            }
+        }
     }
 }
