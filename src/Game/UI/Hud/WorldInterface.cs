@@ -23,8 +23,8 @@ public static class WorldInterface
         AddBackpack(ui.gameplay_ui, display, edges);
         AddPhotoButton(edges);
         if (TheGame.IsMobile()) ThumbButtons.AddTo(edges, Margin);
-        UIEmotionCanvas.AddTo(display.canvas_group!);
         addChat?.Invoke(display.canvas_group!);
+        UIEmotionCanvas.AddTo(display.canvas_group!);
         ui.MenuLayer = WorldPanels.AddToDisplay(display.canvas_group!);
         AddCrafting(display, edges);
         MakeRoom(display);
