@@ -135,7 +135,7 @@ public sealed class GraphicsDevice : IDisposable
 
         // Else the gaps that the old scene leaves between large arrays would stay.
         GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        GC.Collect();
         GC.WaitForPendingFinalizers();
         FreeQueued();
         MemoryWatch.OnSceneLoaded();
