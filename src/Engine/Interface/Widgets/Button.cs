@@ -54,6 +54,9 @@ public class Button : Panel, IPointerListener
     /// <summary>Off, it looks pale and ignores presses.</summary>
     public bool IsInteractable { get; set => SetLayout(ref field, value); } = true;
 
+    /// <summary>It spends or deletes something. The ring never starts on it.</summary>
+    public bool CannotBeUndone { get => field || Kind == ButtonKind.Danger; set; }
+
     /// <summary>Shows a turning mark instead of its text and ignores presses, until the answer is there.</summary>
     public bool IsWaiting { get; set => SetLayout(ref field, value); }
 
