@@ -14,6 +14,7 @@ public class UIPlayerChat : Script
 
     private NetcodeChat? _chatSystem;
     private Widget _invitation = null!;
+    private KeyCap _key = null!;
 
     /// <summary>Puts log and line into the bottom left corner.</summary>
     public static UIPlayerChat AddTo(Widget edges)
@@ -40,7 +41,9 @@ public class UIPlayerChat : Script
 
     protected override void OnFrame()
     {
-        if ((Input.IsPressed(Key.Return) || Input.IsPressed(Key.KeypadEnter)) && !Focus.IsTyping && !Focus.IsInWindow) Open();
+        var hearsKey = !Focus.IsTyping && !Focus.IsInWindow;
+        _key.Enabled = hearsKey;
+        if (hearsKey && (Input.IsPressed(Key.Return) || Input.IsPressed(Key.KeypadEnter))) Open();
     }
 
     public void Open()
@@ -82,7 +85,7 @@ public class UIPlayerChat : Script
         var row = invitation.AddRow(10).Fill(new Sides(14, 0, 10, 0));
         row.AddSymbol(Icons.Chat, 22).Color = Palette.SecondOnGlass;
         row.AddNote("Say something", TextStyle.Chat).Growing();
-        if (!App.IsMobile) row.AddKeyCap("Enter").ForKeys();
+        _key = row.AddKeyCap("Enter").ForKeys();
         _invitation = invitation;
     }
 
