@@ -96,8 +96,17 @@ public class EventShopCanvas : Script
             item.Show();
         }
 
-        var first = Array.Find(items, item => item.Object.IsActive);
-        if (first != null) SetCurrentItem(first);
+        ShowDetails();
+    }
+
+    // What the player has chosen stays chosen, or "Buy" would mean something else.
+    private void ShowDetails()
+    {
+        var offers = Array.FindAll(items, item => item.Object.IsActive);
+        var wanted = currentItem.Object.IsActive ? Array.Find(offers, item => item.slotIndex == currentItem.slotIndex) : null;
+        if (wanted == null) wanted = offers.FirstOrDefault();
+        buttonBuyItem.IsInteractable = wanted != null;
+        if (wanted != null) SetCurrentItem(wanted);
         else currentItem.Hide();
     }
 
@@ -116,6 +125,8 @@ public class EventShopCanvas : Script
         currentItem = EventShopItem.AddDetails(details);
         details.AddSpace();
         buttonBuyItem = details.AddButton("Buy", OnButtonBuyItemClick, ButtonKind.Primary).Tall(76);
+        buttonBuyItem.CannotBeUndone = true;
+        buttonBuyItem.IsInteractable = false;
 
         panelSuccess = MessageCard.AddTo(screen, "Bought", null, "It is yours!", "The present waits among your gifts.");
         _bought = panelSuccess.AddPicture();
