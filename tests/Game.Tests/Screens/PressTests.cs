@@ -102,6 +102,7 @@ public sealed class PressTests : IDisposable
         _game.World.Play(0.5f);
         Press(pad, GamepadButton.Right, GamepadButton.South);
         _game.WaitFor("It is yours!");
+        Press(pad, GamepadButton.South, GamepadButton.South, GamepadButton.South);
         Assert.EndsWith("""{"slotIndex":9}""", Assert.Single(_game.Server.Asked, request => request.Contains("buy_item")));
     }
 

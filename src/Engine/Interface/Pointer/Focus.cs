@@ -239,7 +239,9 @@ public static class Focus
 
         for (var i = at.Listed.Count - 1; i >= 0; i--)
             if (Topmost(at.Listed[i]).IsAlive(out var found)) return found;
-        return at.TakesKeys ? at : null;
+
+        // What was switched off is listed until the next layout.
+        return at.TakesKeys && at.Object.IsActiveInHierarchy ? at : null;
     }
 
     // An X or an arrow back without a word.

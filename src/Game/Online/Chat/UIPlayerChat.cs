@@ -8,6 +8,7 @@ namespace KorvelEngine.ChatSystem;
 public class UIPlayerChat : Script
 {
     private const float PlateWidth = 480;
+    private const float LookSeconds = 0.2f;
 
     public UIChatLog uiChatLogComponent = null!;
     public CustomInputField inputfieldChat = null!;
@@ -15,6 +16,8 @@ public class UIPlayerChat : Script
     private NetcodeChat? _chatSystem;
     private Widget _invitation = null!;
     private KeyCap _key = null!;
+
+    private static bool HearsKey => !Focus.IsTyping && !Focus.IsInWindow;
 
     /// <summary>Puts log and line into the bottom left corner.</summary>
     public static UIPlayerChat AddTo(Widget edges)
@@ -39,11 +42,11 @@ public class UIPlayerChat : Script
         inputfieldChat.OnInputFieldDeselected.Add(this, Close);
     }
 
+    protected override void OnFirstFrame() => Repeat(0, LookSeconds, () => _key.Enabled = HearsKey);
+
     protected override void OnFrame()
     {
-        var hearsKey = !Focus.IsTyping && !Focus.IsInWindow;
-        _key.Enabled = hearsKey;
-        if (hearsKey && (Input.IsPressed(Key.Return) || Input.IsPressed(Key.KeypadEnter))) Open();
+        if ((Input.IsPressed(Key.Return) || Input.IsPressed(Key.KeypadEnter)) && HearsKey) Open();
     }
 
     public void Open()

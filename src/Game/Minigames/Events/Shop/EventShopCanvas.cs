@@ -63,6 +63,8 @@ public class EventShopCanvas : Script
 
     public void ShowSuccessPanel()
     {
+        // The card gives the focus back when it closes, and a second "OK" must not buy again.
+        if (FindChosenShelf().IsAlive(out var shelf)) Focus.Set(shelf.Get<Button>());
         panelSuccess.Show();
         GameSounds.Play("success");
     }
@@ -102,13 +104,15 @@ public class EventShopCanvas : Script
     // What the player has chosen stays chosen, or "Buy" would mean something else.
     private void ShowDetails()
     {
-        var offers = Array.FindAll(items, item => item.Object.IsActive);
-        var wanted = currentItem.Object.IsActive ? Array.Find(offers, item => item.slotIndex == currentItem.slotIndex) : null;
-        if (wanted == null) wanted = offers.FirstOrDefault();
+        var wanted = FindChosenShelf();
+        if (wanted == null) wanted = Array.Find(items, item => item.Object.IsActive);
         buttonBuyItem.IsInteractable = wanted != null;
         if (wanted != null) SetCurrentItem(wanted);
         else currentItem.Hide();
     }
+
+    private EventShopItem? FindChosenShelf() => !currentItem.Object.IsActive ? null
+        : Array.Find(items, item => item.Object.IsActive && item.slotIndex == currentItem.slotIndex);
 
     private void Compose(Modal screen)
     {
