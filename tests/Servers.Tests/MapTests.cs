@@ -176,7 +176,7 @@ public class MapTests
     [Fact]
     public async Task No_mix_of_requests_gets_an_account_more_ground_than_it_may_have_and_uses()
     {
-        const int mostCells = 6;
+        const int mostCells = 12;
         await using var server = await TestServer.StartAsync(settings => settings with { MostCells = mostCells, MostObjects = 2000 });
         var ana = await server.AddPlayerAsync();
         var account = (await ana.GetAsync("/account")).Text("id");
@@ -203,7 +203,7 @@ public class MapTests
         });
 
         Task BuildAsync() => PlaceAsync(ana, [.. Enumerable.Range(0, 3).Select(_ =>
-            Thing("Building", chance.Next(1, 5), chance.Next(2, 9), subState: chance.Next(2), rotation: chance.Next(8)))]);
+            Thing("Building", chance.Next(1, 4), chance.Next(5, 8), subState: chance.Next(2), rotation: chance.Next(8)))]);
 
         async Task MoveAndRemoveAsync()
         {
@@ -211,8 +211,8 @@ public class MapTests
             {
                 _id = thing.Text("_id"),
                 isExisting = chance.Next(2) == 0,
-                x = 4 * chance.Next(1, 5),
-                z = 4 * chance.Next(2, 9),
+                x = 4 * chance.Next(1, 4),
+                z = 4 * chance.Next(5, 8),
                 rotation = chance.Next(8),
             });
             await ana.PostAsync("/update_map_objects", new { mapObjects = changes });
@@ -228,7 +228,7 @@ public class MapTests
             .Of(barn.Number("x"), barn.Number("z"), barn.Number("rotation"), barn.Number("subState") == 0 ? [3, 1] : [1, 1])
             .Cells.Select(cell => $"Cube_{cell.Row}_{cell.Column}");
 
-        static string LooksOf(JsonNode cell) => cell.Show("state", "pathType", "height");
+        static string LooksOf(JsonNode cell) => cell.Show("state", "pathType", "height", "cliffCorner");
     }
 
     [Fact]
