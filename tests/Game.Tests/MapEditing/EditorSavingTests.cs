@@ -143,6 +143,40 @@ public class EditorSavingTests
     }
 
     [Fact]
+    public void What_is_put_back_before_the_server_has_answered_is_there_at_the_next_visit()
+    {
+        using var world = new EditorWorld().Open();
+        world.ExpectError("away");
+        world.Choose(State.NaturalFeature, "fir");
+        world.Click(90, 20);
+        world.Save();
+
+        // On its way.
+        world.Click(90, 20, y: 1, Key.Delete);
+        var answer = new TaskCompletionSource();
+        world.Master.Answer("/update_map_cubes", 200, "{}", answer.Task);
+        world.Press("Save");
+        world.PlayUntil(() => world.Things.Count == 0, "the removal");
+        world.Click(90, 20);
+        world.Meadow.Serve();
+        answer.SetResult();
+        world.PlayUntil(() => !Editor.IsSaving, "the save", 60);
+        Assert.Single(world.Things);
+        Assert.False(Map.Changes.HasUnsent);
+
+        // After a save that was cut off.
+        world.Click(90, 20, y: 1, Key.Delete);
+        world.Master.Answer("/update_map_cubes", 503, "away");
+        world.Save();
+        Assert.Empty(world.Things);
+        world.Click(90, 20);
+        world.Meadow.Serve();
+        world.Save();
+        Assert.Single(world.Things);
+        Assert.False(Map.Changes.HasUnsent);
+    }
+
+    [Fact]
     public void What_a_save_without_an_answer_has_built_can_still_be_removed_turned_and_replaced()
     {
         using var world = new EditorWorld().Open();

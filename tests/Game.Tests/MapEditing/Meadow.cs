@@ -150,13 +150,13 @@ internal sealed class Meadow
 
     private ClientResponseUpdate Change(List<MongoMapObject> sent)
     {
-        var matched = Things.RemoveAll(thing => sent.Exists(change => change._id == thing._id));
-        foreach (var change in sent.Where(change => change.isExisting))
+        var known = sent.FindAll(change => Things.RemoveAll(thing => thing._id == change._id) > 0);
+        foreach (var change in known.Where(change => change.isExisting))
         {
             change.ownerAccountId = Player;
             Things.Add(change);
         }
-        return new() { matchedCount = matched, modifiedCount = matched };
+        return new() { matchedCount = known.Count, modifiedCount = known.Count };
     }
 
     private bool TryCreate(MongoMapObject thing)
