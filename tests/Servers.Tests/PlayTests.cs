@@ -158,6 +158,35 @@ public class PlayTests
     }
 
     [Fact]
+    public async Task A_match_that_began_while_the_server_was_away_is_paid_and_no_minute_twice()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var before = await ana.CountPointsAsync();
+        async Task<int> EndAsync(float timePlayed, float minutesSinceStart)
+        {
+            await ana.PostAsync("/start_new_offline_battle_royale_game");
+            await ana.PostAsync("/end_offline_battle_royale_game", new { timePlayed, minutesSinceStart });
+            return await ana.CountPointsAsync() - before;
+        }
+
+        // Nobody has played before they had an account.
+        server.Advance(TimeSpan.FromMinutes(4));
+        Assert.Equal(20, await EndAsync(10, 1e30f));
+        Assert.Equal(20, await EndAsync(4, 4));
+
+        // Two matches of an outage, reported one after the other when it is over.
+        server.Advance(TimeSpan.FromMinutes(20));
+        Assert.Equal(20 + 25, await EndAsync(5, 18));
+        Assert.Equal(20 + 25 + 50, await EndAsync(10, 12));
+        Assert.Equal(20 + 25 + 50 + 10, await EndAsync(10, 12));
+
+        server.Advance(TimeSpan.FromHours(9));
+        for (var i = 0; i < 20; i++) await EndAsync(30, 30 * 60);
+        Assert.Equal(105 + 180 * 5, await EndAsync(30, 30 * 60));
+    }
+
+    [Fact]
     public async Task More_victories_than_fit_into_a_day_do_not_count_until_the_next()
     {
         await using var server = await TestServer.StartAsync();

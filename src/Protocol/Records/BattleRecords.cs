@@ -38,6 +38,9 @@ public class ClientBattleRoyaleRequestEndGame
     /// <summary>Minutes.</summary>
     public float timePlayed;
 
+    /// <summary>How long ago the match began, pauses included. The server may have been away at that time.</summary>
+    public float minutesSinceStart;
+
     public bool isWinner;
 }
 
