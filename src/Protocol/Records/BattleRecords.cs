@@ -23,6 +23,9 @@ public class ServerResponseBattleRoyaleRoom : ServerUpdateBattleRoyaleServer
 {
     /// <summary>Those of the accounts that may not stay, since they have a place in another room.</summary>
     public List<string>? refusedAccountIds;
+
+    /// <summary>Accounts that look for a room and have found none so far. The first has waited longest.</summary>
+    public List<string>? awaitedAccountIds;
 }
 
 public class ClientResponseGetBattleRoyaleServerSuccess
@@ -31,6 +34,9 @@ public class ClientResponseGetBattleRoyaleServerSuccess
 
     /// <summary>A <see cref="RoomTicket"/> for the player who asked.</summary>
     public string? ticket;
+
+    /// <summary>No room is open, but there are some. Who asks again gets into the next one.</summary>
+    public bool areAllBusy;
 }
 
 public class ClientBattleRoyaleRequestEndGame

@@ -8,6 +8,9 @@ namespace KorvelEngine.MatchmakingSystem;
 /// <summary>Looks for a match: asks the master server for rooms, and tries one after the other until one takes the player.</summary>
 public class NetcodeRoomManager : NetworkBehaviour
 {
+    // The server answers when a room opens, or after a while.
+    private const float PauseSeconds = 0.5f;
+
     private const string NoRoom = "No room is open right now. Try again in a moment.";
 
     private CancellationTokenSource? _findMatchCancelTokenSource;
@@ -82,6 +85,12 @@ public class NetcodeRoomManager : NetworkBehaviour
     private async Task<(string? Reason, bool WasRefused)> TryAllRooms(CancellationToken token)
     {
         var list = await SingletonMasterClient.GetAvailableMinigameServer(token);
+        while (list.Result is { areAllBusy: true } && !token.IsCancellationRequested)
+        {
+            await Wait.UnscaledSeconds(PauseSeconds);
+            list = await SingletonMasterClient.GetAvailableMinigameServer(token);
+        }
+
         if (list.Exception != null) return (MasterServerError.Explain(list.Exception), false);
 
         var reason = NoRoom;
