@@ -11,6 +11,7 @@ public class NetcodeRoomManager : NetworkBehaviour
     // The server answers when a room opens, or after a while.
     private const float PauseSeconds = 0.5f;
 
+    private const int MostTries = 3;
     private const string NoRoom = "No room is open right now. Try again in a moment.";
 
     private CancellationTokenSource? _findMatchCancelTokenSource;
@@ -73,12 +74,14 @@ public class NetcodeRoomManager : NetworkBehaviour
     /// <summary>Gives why there is no match, or null.</summary>
     private async Task<string?> Search(CancellationToken token)
     {
-        var (reason, wasRefused) = await TryAllRooms(token);
-        if (!wasRefused || token.IsCancellationRequested) return reason;
+        for (var tries = 1; ; tries++)
+        {
+            var (reason, wasRefused) = await TryAllRooms(token);
+            if (!wasRefused || tries == MostTries || token.IsCancellationRequested) return reason;
 
-        // Somebody may have taken the last place while "Match found!" was read. The next list knows of it.
-        OnQueueMatchmakingSuccess.Raise();
-        return (await TryAllRooms(token)).Reason;
+            // Somebody may have taken the last place while "Match found!" was read. The next list knows of it.
+            OnQueueMatchmakingSuccess.Raise();
+        }
     }
 
     /// <summary>Why no room took the player, or null for one that did; and whether the last one that answered said no.</summary>
