@@ -84,7 +84,7 @@ internal sealed record MasterSettings
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Where codes are printed in the place of e-mails.</summary>
-    public TextWriter Console { get; init; } = System.Console.Out;
+    public HostConsole Console { get; init; } = new();
 
     public static MasterSettings From(StartOptions options)
     {

@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text.Json;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
@@ -128,11 +127,9 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     public void OnPeerConnect(Peer peer) { }
     public void OnPeerUpdateRTT(Peer peer, ushort rtt) { }
 
-    // Damaged datagrams come to every open port. Anything else is a mistake of ours.
     public void OnPeerException(Peer peer, Exception exception)
     {
-        if (exception is not (FormatException or ArgumentException or InvalidOperationException or CryptographicException))
-            settings.Console.WriteLine($"{peer.Remote}: {exception}");
+        if (!DatagramErrors.Include(exception)) settings.Console.WriteErrorOfOthers($"{peer.Remote}", exception);
     }
 
     private static MessageReceived Correct(MessageReceived info)
