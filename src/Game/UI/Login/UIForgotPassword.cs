@@ -122,7 +122,8 @@ public class UIForgotPassword : Script
 
     public async Task SendEmail()
     {
-        if (await SingletonMasterClient.ForgotPasswordSendEmail(new() { email = inputfieldEmail.Text }) is { } error)
+        var request = new ClientRequestForgottenPasswordSendEmail { username = loginCanvas.TypedName, email = inputfieldEmail.Text };
+        if (await SingletonMasterClient.ForgotPasswordSendEmail(request) is { } error)
         {
             ShowError(MasterServerError.Explain(error));
             return;
@@ -142,6 +143,7 @@ public class UIForgotPassword : Script
     {
         var error = await SingletonMasterClient.ForgotPasswordResetPassword(new()
         {
+            username = loginCanvas.TypedName,
             email = inputfieldEmail.Text,
             reset_code = inputfieldVerificationCode.Text,
             new_password = inputfieldNewPassword.Text,
