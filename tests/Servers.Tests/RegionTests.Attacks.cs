@@ -61,6 +61,18 @@ public sealed partial class RegionTests
     }
 
     [Fact]
+    public async Task Who_only_claims_to_stand_somewhere_does_not_begin_there_next_time()
+    {
+        _ana.Send(Ana + Transform, Bytes.Movement(400, 4));
+        _ben.WaitAt(Ana + Transform);
+        _ana.Peer.Disconnect();
+        _ben.WaitAt(Avatars, 2);
+
+        await Open(settings => settings);   // a server that closes finishes its saves
+        Assert.Equal("5 4.5", (await _anasAccount.GetAsync("/account")).Show("x", "z"));
+    }
+
+    [Fact]
     public void A_movement_from_the_future_counts_as_one_of_now()
     {
         // the clocks are compared

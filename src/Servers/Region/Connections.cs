@@ -73,19 +73,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     public void FollowToDiamonds()
     {
         lock (_lock)
-        {
-            foreach (var (account, player) in _byAccount)
-            {
-                if (player.Place is not { } place) continue;
-
-                player.Footsteps!.Follow(place, Host.Now, _reachedDiamonds);
-                if (_reachedDiamonds.Count == 0) continue;
-
-                var reached = _reachedDiamonds;
-                _reachedDiamonds = [];
-                Task.Run(() => master.ReachDiamonds(account, reached));
-            }
-        }
+            foreach (var player in _byAccount.Values) Follow(player);
     }
 
     /// <summary>Completes when the master server knows where everybody stands and what they wear, those who have just left too.</summary>
@@ -283,11 +271,26 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         _pendingSaves.Add(Save([player]));
     }
 
+    private void Follow(Player player)
+    {
+        if (player.Place is not { } place) return;
+
+        player.Footsteps!.Follow(place, Host.Now, _reachedDiamonds);
+        if (_reachedDiamonds.Count == 0) return;
+
+        var reached = _reachedDiamonds;
+        _reachedDiamonds = [];
+        Task.Run(() => master.ReachDiamonds(player.Account!.id!, reached));
+    }
+
     private Task Save(IReadOnlyCollection<Player> players)
     {
         List<PlayerPlace> places = [];
         foreach (var player in players)
-            if (player.Place is { Y: > LowestPlace } place) places.Add(new(player.Account!.id!, place.X, place.Y, place.Z));
+        {
+            Follow(player);
+            if (player.Footsteps!.Arrival is { Y: > LowestPlace } place) places.Add(new(player.Account!.id!, place.X, place.Y, place.Z));
+        }
 
         var moving = places.Count > 0 ? Task.Run(() => master.SavePlaces(places)) : Task.CompletedTask;
         return Task.WhenAll([moving, .. players.Select(player => player.LastChange)]);
