@@ -58,6 +58,16 @@ public class AccountTests
         Assert.NotEmpty(await RefusalAsync(ana.PostAsync("/register", new { username, email, password, referralCode }), status));
     }
 
+    [Theory]
+    [InlineData("Cy Jam", "ϲy Jam", true)]
+    [InlineData("Cy Jam", "ᴄү ͿаϺ", true)]
+    [InlineData("Jörg", "Jӧrg", true)]
+    [InlineData("Тим", "Tim", false)]
+    [InlineData("Zoe", "Zoë", false)]
+    [InlineData("حمد", "جمد", false)]   // only a dot apart, as many are
+    public void Names_are_compared_by_how_they_look(string one, string other, bool areSame) =>
+        Assert.Equal(areSame, NameLook.Of(one) == NameLook.Of(other));
+
     [Fact]
     public async Task Nobody_learns_by_endless_registrations_who_has_an_account()
     {

@@ -194,6 +194,8 @@ internal static class Schema
 
         ("looks of Lisu and Cherokee letters", "UPDATE accounts SET username_look = look_of(username)"),
 
+        ("looks of all letters in the typeface", "UPDATE accounts SET username_look = look_of(username)"),
+
         // Until then, whoever had named an address first had it. Most databases come from playing alone, on this very machine.
         ("owners of addresses", """
         ALTER TABLE accounts ADD COLUMN email_named TEXT;
