@@ -16,4 +16,7 @@ public static class OwnerProof
     /// <param name="state">The text by which the game knows its own sign-in again.</param>
     public static string Make(string secret, string state) =>
         Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.UTF8.GetBytes(secret), Encoding.UTF8.GetBytes($"sign-in {state}")));
+
+    public static bool Matches(string? proof, string secret, string? state) => CryptographicOperations.FixedTimeEquals(
+        Encoding.UTF8.GetBytes(proof ?? ""), Encoding.UTF8.GetBytes(Make(secret, state ?? "")));
 }

@@ -7,7 +7,7 @@ internal sealed class Passwords(MasterServer server)
     private const int Longest = 200;
 
     private readonly TryLimit _codesAsked = new(server, tries: 5, TimeSpan.FromMinutes(10));
-    private readonly TryLimit _codesForMailboxAndSender = new(server, tries: 5, TimeSpan.FromHours(1));
+    private readonly TryLimit _codesForStranger = new(server, tries: 5, TimeSpan.FromHours(1));
     private readonly TryLimit _codesForMailbox = new(server, tries: 10, TimeSpan.FromHours(1));
     private readonly TryLimit _oldPasswordsTried = new(server, tries: 5, TimeSpan.FromMinutes(3));
 
@@ -36,16 +36,26 @@ internal sealed class Passwords(MasterServer server)
         _codesAsked.Count(caller.Sender);
         if (request.email is not { Length: <= EmailAddresses.Longest }) return new Done();
 
-        // Each code may be guessed at a few times, and somebody may ask from many addresses. Those from which the player has signed in
-        // have tries of their own, which strangers cannot use up.
         var account = FindAccount(caller, request.email, request.username);
-        var mailbox = Accounts.KeyOf(request.email);
-        _codesForMailboxAndSender.Count($"{mailbox} {caller.Sender}");
-        _codesForMailbox.Count(account is { IsKnownHere: true } ? $"{mailbox} {account.Id}" : mailbox);
+        CountCode(caller, Accounts.KeyOf(request.email), account);
 
         // One answer for every address, so that nobody learns which of them have an account.
         if (account != null) await EmailCodes.SendAsync(server, account.Id, ConsoleLines.ResetPassword, caller.Sender);
         return new Done();
+    }
+
+    /// <summary>Each code may be guessed at a few times, and somebody may ask from many addresses.</summary>
+    private void CountCode(Caller caller, string mailbox, ForgetfulAccount? account)
+    {
+        // From where the player has signed in, strangers cannot use up the tries.
+        if (account is { IsKnownHere: true })
+        {
+            _codesForMailbox.Count($"{mailbox} {account.Id}");
+            return;
+        }
+
+        _codesForStranger.Count($"{mailbox} {caller.Sender}");
+        _codesForMailbox.Count(mailbox);
     }
 
     public async Task<object> ResetAsync(Caller caller, ClientRequestForgottenPasswordReset request)

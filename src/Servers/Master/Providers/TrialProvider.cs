@@ -45,7 +45,7 @@ internal sealed class TrialProvider(string? ownerSecret)
 
     private RequestDelegate Owned(RequestDelegate answer) => Local(http =>
     {
-        if (ownerSecret == null || http.Request.Query["proof"] == OwnerProof.Make(ownerSecret, http.Request.Query["state"].ToString()))
+        if (ownerSecret == null || OwnerProof.Matches(http.Request.Query["proof"], ownerSecret, http.Request.Query["state"]))
             return answer(http);
 
         http.Response.StatusCode = StatusCodes.Status403Forbidden;
