@@ -17,9 +17,6 @@ public partial class LoginCanvas : Script
     /// <summary>The checks of the <see cref="Gate"/>, made once more while the player types. No request is sent before.</summary>
     private Task<bool> _admission = null!;
 
-    /// <summary>Who the sign-in form says is here; empty when it does not.</summary>
-    internal string TypedName => inputfieldLoginUsername.Text;
-
     /// <summary>Where the last code was sent.</summary>
     private string? _address;
 

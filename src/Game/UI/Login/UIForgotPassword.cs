@@ -122,8 +122,12 @@ public class UIForgotPassword : Script
 
     public async Task SendEmail()
     {
-        var request = new ClientRequestForgottenPasswordSendEmail { username = loginCanvas.TypedName, email = inputfieldEmail.Text };
-        if (await SingletonMasterClient.ForgotPasswordSendEmail(request) is { } error)
+        var error = await SingletonMasterClient.ForgotPasswordSendEmail(new()
+        {
+            username = loginCanvas.inputfieldLoginUsername.Text,
+            email = inputfieldEmail.Text,
+        });
+        if (error != null)
         {
             ShowError(MasterServerError.Explain(error));
             return;
@@ -143,7 +147,7 @@ public class UIForgotPassword : Script
     {
         var error = await SingletonMasterClient.ForgotPasswordResetPassword(new()
         {
-            username = loginCanvas.TypedName,
+            username = loginCanvas.inputfieldLoginUsername.Text,
             email = inputfieldEmail.Text,
             reset_code = inputfieldVerificationCode.Text,
             new_password = inputfieldNewPassword.Text,

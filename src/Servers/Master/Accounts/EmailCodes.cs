@@ -17,10 +17,11 @@ internal static class EmailCodes
     {
         var line = await server.Data.ChangeAsync(data =>
         {
+            data.Run("DELETE FROM codes WHERE ends_at < ?1", server.Now);
+
             // All who ask get the same one. Whoever hosts could not tell which belongs to whom.
-            var code = data.Text(
-                "SELECT code FROM codes WHERE account_id = ?1 AND purpose = ?2 AND tries_left > 0 AND ends_at >= ?3",
-                account, purpose, server.Now) ?? RandomNumberGenerator.GetString("0123456789", Digits);
+            var code = data.Text("SELECT code FROM codes WHERE account_id = ?1 AND purpose = ?2 AND tries_left > 0", account, purpose)
+                ?? RandomNumberGenerator.GetString("0123456789", Digits);
             data.Run(
                 "INSERT OR REPLACE INTO codes (account_id, purpose, asker, code, tries_left, ends_at) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
                 account, purpose, asker, code, Tries, server.Now + s_life);
