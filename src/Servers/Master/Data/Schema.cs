@@ -194,6 +194,9 @@ internal static class Schema
 
         ("looks of Lisu and Cherokee letters", "UPDATE accounts SET username_look = look_of(username)"),
 
+        // No minute is paid in two battles.
+        ("paid time of battles", "ALTER TABLE accounts ADD COLUMN battles_paid_until TEXT"),
+
         ("looks of all letters in the typeface", "UPDATE accounts SET username_look = look_of(username)"),
 
         // Until then, whoever had named an address first had it. Most databases come from playing alone, on this very machine.
