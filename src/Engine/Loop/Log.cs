@@ -66,23 +66,8 @@ public static partial class Log
     private static string FindFreePath(string folder)
     {
         var path = Path.Combine(folder, "log.txt");
-        for (var window = 2; IsInUse(path); window++) path = Path.Combine(folder, $"log-{window}.txt");
+        for (var window = 2; Files.IsInUse(path); window++) path = Path.Combine(folder, $"log-{window}.txt");
         return path;
-    }
-
-    private static bool IsInUse(string path)
-    {
-        if (!File.Exists(path)) return false;
-
-        try
-        {
-            using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None);
-            return false;
-        }
-        catch (IOException)
-        {
-            return true;
-        }
     }
 
     private static void Write(LogEntry entry)

@@ -85,6 +85,11 @@ public static class App
     /// <summary>Set from the call of <see cref="Quit"/>; quit hooks may still send something.</summary>
     public static bool IsQuitting { get; private set; }
 
+    /// <summary>
+    /// For quit hooks that have failed: the player reads it in a box of the system, since the game shows nothing any more.
+    /// </summary>
+    public static string? LastWords { get; set; }
+
     /// <summary>The program ends with this frame.</summary>
     public static void Quit() => IsQuitting = true;
 
@@ -139,14 +144,16 @@ public static class App
             End();
         }
 
+        if (LastWords != null) Tell(LastWords);
         if (s_exitCode != 0) TellFailure("Quorrin has ended because of an error.");
         return s_exitCode;
     }
 
+    private static void TellFailure(string what) => Tell(Log.FilePath == null ? what : $"{what} The log is in {Log.FilePath}");
+
     // Who has started the game with a click sees no console. In a test nobody would close the box.
-    private static void TellFailure(string what)
+    private static void Tell(string text)
     {
-        var text = Log.FilePath == null ? what : $"{what} The log is in {Log.FilePath}";
         Console.Error.WriteLine(text);
         if (HasArgument("--headless") || HasArgument("--witness")) return;
 

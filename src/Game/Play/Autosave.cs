@@ -1,5 +1,6 @@
 using KorvelEngine.Analytics;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
@@ -36,7 +37,11 @@ public class Autosave : Script
         Repeat(look_seconds, look_seconds, SaveWhenDue);
     }
 
-    protected override void OnQuit() => Save(inBackground: false);
+    protected override void OnQuit()
+    {
+        Save(inBackground: false);
+        if (SaveSystem.Failure is { } failure) App.LastWords = Languages.Translate(failure);
+    }
 
     private void SaveWhenDue()
     {

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
 using KorvelEngine;
+using Quorrin.Game.Tests.Hub;
 
 namespace Quorrin.Game.Tests.Core;
 
@@ -272,6 +273,35 @@ public class SavedGameTests
         Assert.False(world.Manager.Save("winter"));
         Assert.StartsWith("Your game is not saved yet", told);
         Assert.Equal("summer", PlayerData.GetLastSave());
+    }
+
+    [Fact]
+    public void Who_leaves_or_quits_reads_that_the_last_save_has_failed()
+    {
+        const string Held = "Your game is not saved yet: another program has its file open. Save again in a moment.";
+        const string Saved = "Your things are saved, and the boat waits until you are back.";
+        App.LastWords = null;
+        FileStream backup;
+        using (var game = new SignedIn().EnterWorld())
+        {
+            game.Press(Key.Escape);
+            var leaving = TheUI.Get()!.pause_panel!.Get<PausePanelController>()!;
+            Assert.True(TheGame.Get()!.Save());
+            leaving.OnPauseButtonClick();
+            game.WaitFor(Saved);
+            leaving.OnNoClick();
+            game.Press(Key.Escape);
+
+            var path = SaveSystem.PathOf(PlayerData.GetLastSave());
+            backup = new($"{path}.new", FileMode.Create, FileAccess.Write, FileShare.None);
+            Assert.False(TheGame.Get()!.Save());
+            leaving.OnPauseButtonClick();
+            game.WaitFor(Held);
+        }
+
+        backup.Dispose();
+        Assert.Equal(Held, App.LastWords);
+        App.LastWords = null;
     }
 
     [Theory]

@@ -28,15 +28,20 @@ public static class SaveSystem
     private static readonly Lock s_disk = new();
     private static readonly ConcurrentQueue<Action> s_pending = new();
     private static string? s_notice;
+    private static volatile string? s_failure;
 
     /// <summary>With a text for the player, who can do something about it.</summary>
     public static Signal<string> SaveFailed { get; } = new();
+
+    /// <summary>What the player was told about the last save; null when it is on the disk.</summary>
+    public static string? Failure => s_failure;
 
     static SaveSystem() => Statics.OnReset(static () =>
     {
         WritePending();
         SaveFailed.Clear();
         s_notice = null;
+        s_failure = null;
     });
 
     /// <summary>A name is not blank and has neither a dot nor anything that the system forbids in file names.</summary>
@@ -189,7 +194,7 @@ public static class SaveSystem
         if (!IsValidFilename(filename)) return false;
         if (IsUnreadable(filename))
         {
-            SaveFailed.Raise("Your game is not saved: the last save could not be opened. Go home to try again.");
+            TellFailure("Your game is not saved: the last save could not be opened. Go home to try again.");
             return false;
         }
 
@@ -224,11 +229,12 @@ public static class SaveSystem
         try
         {
             Files.Replace(path, stream => s_format.Write(stream, data), keepAs: path + PreviousEnding);
+            s_failure = null;
             return true;
         }
         catch (Exception error) when (IsDiskError(error))
         {
-            MainThread.Run(() => ReportSaveError(error));
+            ReportSaveError(error);
             return false;
         }
     }
@@ -236,8 +242,15 @@ public static class SaveSystem
     private static void ReportSaveError(Exception error)
     {
         Log.Info($"Error Saving Data {error.Message}");
-        SaveFailed.Raise(Files.IsDiskFull(error)
-            ? "Your game is not saved yet: the disk is full. Free some space and save again."
-            : $"Your game is not saved yet: {App.DataFolder} can't be written. Make it writable and save again.");
+        if (Files.IsDiskFull(error)) TellFailure("Your game is not saved yet: the disk is full. Free some space and save again.");
+        else if (Files.IsHeld(error)) TellFailure("Your game is not saved yet: another program has its file open. Save again in a moment.");
+        else TellFailure($"Your game is not saved yet: {App.DataFolder} can't be written. Make it writable and save again.");
+    }
+
+    // Also from the thread that writes.
+    private static void TellFailure(string text)
+    {
+        s_failure = text;
+        MainThread.Run(() => SaveFailed.Raise(text));
     }
 }

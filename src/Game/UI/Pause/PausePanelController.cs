@@ -13,8 +13,9 @@ public class PausePanelController : Script
     private Popup? _question;
 
     public void OnPauseButtonClick() => _question = Dialog.Ask(
-        Get<Widget>()!, "Leave the island?", "Your things are saved, and the boat waits until you are back.", "Yes", OnYesClick, "No",
-        Icons.Leave, declined: OnNoClick);
+        Get<Widget>()!, "Leave the island?",
+        SaveSystem.Failure ?? "Your things are saved, and the boat waits until you are back.", "Yes", OnYesClick, "No", Icons.Leave,
+        declined: OnNoClick);
 
     public void OnNoClick()
     {
