@@ -71,6 +71,7 @@ public static class ClientPaths
 
     // Battles
     public const string BattleServers = "/battle_royale_servers";
+    public const string MissedRoom = "/battle_royale_missed_room";
     public const string StartBattle = "/start_new_offline_battle_royale_game";
     public const string EndBattle = "/end_offline_battle_royale_game";
     public const string BattleRankingWonPoints = "/battleroyale_current_user_ranking";

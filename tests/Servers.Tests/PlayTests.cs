@@ -92,6 +92,19 @@ public class PlayTests
     }
 
     [Fact]
+    public async Task The_host_reads_once_which_battle_room_a_player_has_not_reached()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { IsHost = true });
+        var ana = await server.AddPlayerAsync("ana");
+        await ana.PostAsServerAsync("/battle_royale_update_server", new { ip = "10.0.0.7", port = 7000 });
+
+        foreach (var port in new[] { 7001, 7000, 7000 }) await ana.PostAsync("/battle_royale_missed_room", new { ip = "10.0.0.7", port });
+        Assert.Equal(
+            "ana has not reached the battle room at 10.0.0.7:7000. Is that UDP port open in the firewall, and does the router forward it?",
+            server.Console.Trim());
+    }
+
+    [Fact]
     public async Task An_account_has_one_place_among_all_rooms()
     {
         await using var server = await TestServer.StartAsync();

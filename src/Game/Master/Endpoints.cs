@@ -104,6 +104,7 @@ internal static class Endpoints
 
     // Battles
     public static readonly Endpoint BattleServers = Get(ClientPaths.BattleServers, plain: true, limit: UntilRoomStarts);
+    public static readonly Endpoint MissedRoom = Post(ClientPaths.MissedRoom, plain: true);
     public static readonly Endpoint StartNewOfflineBattleRoyaleGame =
         Post(ClientPaths.StartBattle, "[Client] Starting new offline battle royale game", plain: true);
     public static readonly Endpoint EndOfflineBattleRoyaleGame =

@@ -6,7 +6,6 @@ namespace KorvelEngine.Game;
 /// <summary>The master server refused something, or did not answer.</summary>
 public sealed class MasterServerError : InvalidOperationException
 {
-    private const string Unreachable = "Can't reach the server. Check your connection and try again.";
     private const string Broken = "The server had a problem. Try again in a moment.";
     private const string Foreign = "The server's answer makes no sense to this game. Is there a newer version?";
 
@@ -32,10 +31,14 @@ public sealed class MasterServerError : InvalidOperationException
         _ => error.Message,
     };
 
-    internal static MasterServerError From(HttpReply reply, bool isPlain, string noMessage = "No error")
+    /// <param name="reply">Anything but what was hoped for.</param>
+    /// <param name="address">Where the server was looked for.</param>
+    /// <param name="isPlain">The error's own message is the reply as it came.</param>
+    /// <param name="noMessage">That message when the reply has none.</param>
+    internal static MasterServerError From(HttpReply reply, string address, bool isPlain, string noMessage = "No error")
     {
         var said = ReadMessage(reply.Text);
-        var forPlayers = reply.Status == 0 ? Unreachable : said ?? Broken;
+        var forPlayers = reply.Status == 0 ? NoAnswer.Explain(address) : said ?? Broken;
         return new(isPlain && reply.Error != "" ? $"{reply.Error}\n{reply.Text}" : said ?? noMessage, forPlayers, reply.Status);
     }
 

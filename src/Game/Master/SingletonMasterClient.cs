@@ -70,23 +70,24 @@ public partial class SingletonMasterClient : Singleton
         where T : class => Detach(async () =>
     {
         var session = _session;
-        var reply = await Send(endpoint, request, token);
+        var (reply, address) = await Send(endpoint, request, token);
         var record = reply.Bytes.Length < LongReply ? Json.Read<T>(reply.Bytes) : await Task.Run(() => Json.Read<T>(reply.Bytes));
-        if (then != null) then(session, record ?? throw MasterServerError.From(reply, endpoint.IsPlain));
+        if (then != null) then(session, record ?? throw MasterServerError.From(reply, address, endpoint.IsPlain));
         return record;
     });
 
     /// <summary>For requests whose reply has no body.</summary>
     private Task Request(Endpoint endpoint, object? request = null) => Detach(() => Send(endpoint, request, default));
 
-    private async Task<HttpReply> Send(Endpoint endpoint, object? record, CancellationToken token)
+    private async Task<(HttpReply Reply, string Address)> Send(Endpoint endpoint, object? record, CancellationToken token)
     {
         if (endpoint.LogLine != "") Log.Info(endpoint.LogLine);
 
         // Taken before the first wait: signing out forgets the token as soon as this call returns.
         var bearer = AuthToken;
         var body = record == null ? [] : Json.WriteBytes(record);
-        var request = new HttpRequest(endpoint.Method, await GetBaseURL() + endpoint.Path)
+        var address = await MasterServerAddress.Find();
+        var request = new HttpRequest(endpoint.Method, address + ClientPaths.Root + endpoint.Path)
         {
             Body = body,
             LimitSeconds = endpoint.LimitSeconds,
@@ -98,6 +99,6 @@ public partial class SingletonMasterClient : Singleton
         if (!token.CanBeCanceled && !App.IsQuitting) token = UntilDestroyed;
         var reply = await request.Send(token);
         if (reply.Status == 0) MasterServerAddress.ReportNoAnswer();
-        return reply.Status == 200 ? reply : throw MasterServerError.From(reply, endpoint.IsPlain, endpoint.NoMessage);
+        return reply.Status == 200 ? (reply, address) : throw MasterServerError.From(reply, address, endpoint.IsPlain, endpoint.NoMessage);
     }
 }

@@ -72,7 +72,7 @@ public class SingletonMasterServer : Singleton
             .With("Content-Type", "application/json")
             .With("Authorization", $"Bearer {s_authToken}")
             .Send(Get<SingletonMasterServer>().UntilDestroyed);
-        if (reply.Status != 200) return new(null, MasterServerError.From(reply, isPlain: reply.Status == 0));
+        if (reply.Status != 200) return new(null, MasterServerError.From(reply, s_baseURL, isPlain: reply.Status == 0));
 
         try
         {

@@ -122,22 +122,25 @@ public class MasterClientTests
         Assert.Null(Client.AuthToken);
     }
 
-    [Fact]
-    public void A_silent_server_is_told_from_one_that_agrees()
+    [Theory]
+    [InlineData("http://127.0.0.1:1", "The server on this machine does not answer at TCP port 1.")]
+    [InlineData("0.0.0.0:1/", "No answer from 0.0.0.0, TCP port 1.")]
+    [InlineData("my island:5210", "There can be no server at http://my island:5210.")]
+    public void A_silent_server_is_told_from_one_that_agrees_and_its_address_is_named(string address, string forPlayers)
     {
         using var world = new GameWorld();
         new ScriptedMaster().Dispose();
-        Environment.SetEnvironmentVariable("QUORRIN_MASTER", "http://127.0.0.1:1");
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", address);
 
         var reset = world.Await(SingletonMasterClient.ForgotPasswordResetPassword(new()))!;
         var items = world.Await(SingletonMasterClient.InventoryItems()).Exception!;
         Environment.SetEnvironmentVariable("QUORRIN_MASTER", null);
 
         world.ExpectError("No error");
-        world.ExpectError("refused");
+        world.ExpectError("");
         Assert.Equal("No error", reset.Message);
         Assert.EndsWith("\n", items.Message);
-        Assert.All([reset, items], error => Assert.StartsWith("Can't reach the server.", MasterServerError.Explain(error)));
+        Assert.All([reset, items], error => Assert.StartsWith(forPlayers, MasterServerError.Explain(error)));
     }
 
     [Fact]

@@ -89,7 +89,7 @@ public sealed class RegionClientTests : IDisposable
 
         _regions[0].IsFull = true;
         var failure = Assert.Throws<InvalidOperationException>(() => Enter(s_west, Strips(peers: 1))).Message;
-        Assert.StartsWith($"Failed to connect to 127.0.0.1, UDP port {_regions[0].Address.Port}.", failure);
+        Assert.StartsWith($"The server on this machine does not answer at UDP port {_regions[0].Address.Port}.", failure);
         _world.Play(seconds: 0.1f);
         Assert.Equal((false, ""), (SingletonNetwork.IsListening, Scenes.ActiveName));
     }

@@ -76,6 +76,11 @@ public sealed class MatchmakingTests : IDisposable
 
         Search();
         _game.WaitFor("No room is open right now. Try again in a moment.");
+
+        _open.IsDeaf = true;
+        Search(_open.Entry);
+        _game.WaitFor($"The server on this machine does not answer at UDP port {_open.Entry.port}. Try again in a moment.");
+        _game.World.PlayUntil(() => _game.Server.Asked.Any(line => line.Contains("missed_room")), "the note for the host");
     }
 
     [Fact]

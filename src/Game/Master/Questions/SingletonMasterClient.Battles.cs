@@ -8,6 +8,10 @@ public partial class SingletonMasterClient
         CancellationToken cancellationToken) =>
         Ask<ClientResponseGetBattleRoyaleServerSuccess>(Endpoints.BattleServers, token: cancellationToken);
 
+    /// <summary>Tells whoever hosts the room that it has not answered this game.</summary>
+    public static Task<Exception?> ReportMissedRoom(ServerUpdateBattleRoyaleServer room) =>
+        RunTask(Instance.Request(Endpoints.MissedRoom, room));
+
     public static Task<Exception?> StartNewOfflineBattleRoyaleGame(Action<Exception?>? finish = null) =>
         RunTask(Instance.StartNewOfflineBattleRoyaleGameAsync(), finish);
 

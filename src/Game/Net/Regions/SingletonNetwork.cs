@@ -141,8 +141,7 @@ public class SingletonNetwork : Singleton
             if (_grid == grid && peer.Connected) return;
         }
 
-        throw new InvalidOperationException(
-            $"Failed to connect to {main.Address}, UDP port {main.Port}. The host has to open that port.");
+        throw new InvalidOperationException(NoAnswer.Explain($"{main.Address}", main.Port));
     }
 
     private Peer? Connect(Server server, IPEndPoint address)

@@ -96,25 +96,34 @@ public class NetcodeRoomManager : NetworkBehaviour
 
         if (list.Exception != null) return (MasterServerError.Explain(list.Exception), false);
 
-        var reason = NoRoom;
-        var wasRefused = false;
+        string? refusal = null;
+        ServerUpdateBattleRoyaleServer? silent = null;
+        var hasAnswered = false;
         foreach (var server in list.Result?.servers ?? [])
         {
             if (token.IsCancellationRequested) break;
-            if (wasRefused) OnQueueMatchmakingSuccess.Raise();
+            if (hasAnswered) OnQueueMatchmakingSuccess.Raise();
 
-            wasRefused = await TryConnect(server, token);
-            if (!wasRefused) continue;
+            hasAnswered = await TryConnect(server, token);
+            if (!hasAnswered)
+            {
+                if (server is { ip.Length: > 0, port: > 0 }) silent = server;
+                continue;
+            }
 
             _join = new();
             var room = NetcodeComponentManager.GetNetcodeComponent<NetcodeRoom>()!;
             room.Ticket = list.Result!.ticket;
             OnGetRoomSuccess.Raise(room);
-            if (await _join.Task is not { } refusal) return (null, false);
-
-            reason = refusal;
+            refusal = await _join.Task;
+            if (refusal == null) return (null, false);
         }
-        return (reason, reason != NoRoom);
+
+        if (refusal != null) return (refusal, true);
+        if (silent == null || token.IsCancellationRequested) return (NoRoom, false);
+
+        _ = SingletonMasterClient.ReportMissedRoom(silent);
+        return (NoAnswer.Explain(silent.ip!, silent.port), false);
     }
 
     private async Task<bool> TryConnect(ServerUpdateBattleRoyaleServer? server, CancellationToken token)

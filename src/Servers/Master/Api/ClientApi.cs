@@ -128,6 +128,7 @@ internal static class ClientApi
     {
         api.Get(ClientPaths.Servers, context => context.Server.Regions.Show(context));
         api.Map("GET", ClientPaths.BattleServers, http => RoomServers.ShowAsync(server, http));
+        api.Ask<ServerUpdateBattleRoyaleServer>(ClientPaths.MissedRoom, server.Arrivals.NoteMissedRoom);
 
         api.Post(ClientPaths.StartBattle, Battles.Start);
         api.Post<ClientBattleRoyaleRequestEndGame>(ClientPaths.EndBattle, Battles.End);
