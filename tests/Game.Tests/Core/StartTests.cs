@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using System.Net;
 using KorvelEngine;
+using KorvelEngine.Game;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Master;
 
@@ -95,6 +96,25 @@ public class StartTests
         world.PlayUntil(() => Find.All<Label>().Exists(label => label.Text == notice), notice);
         Assert.Equal("Quit", Find.All<Button>().Single().Text);
         Assert.Equal(StartScene.Name, Scenes.ActiveName);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Only_who_has_played_here_reads_of_a_loss(bool hasPlayed)
+    {
+        using var world = new GameWorld();
+        GameModels.OpenWorks();
+        using var server = new ScriptedMaster();
+        server.Answer("/game_maintenance", 200, """{"access":true,"notice":"The last hour is lost."}""");
+        server.Answer("/game_version", 200, """{"access":false}""");
+        if (hasPlayed) LastName.Set("");   // with "Google"
+        Scenes.Add<StartScene>(StartScene.Name);
+        Scenes.Load(StartScene.Name);
+
+        bool Shows(string title) => Find.All<Label>().Exists(label => label.Text == title);
+        world.PlayUntil(() => Shows("The last hour is lost.") || Shows("There is a new version"), "a notice");
+        Assert.Equal(hasPlayed, Shows("The last hour is lost."));
     }
 
     private sealed class Menu : Scene

@@ -12,6 +12,9 @@ internal static class LastName
     /// <summary>Somebody has played alone, and has never signed in at this host.</summary>
     public static bool IsNewAtHost => !MasterServerAddress.IsOnThisMachine && LocalMaster.HasAccounts && !Settings.Has(Key);
 
+    /// <summary>Somebody has signed in at this server before, be it without a name.</summary>
+    public static bool IsKnownHere => Settings.Has(Key) || Get() != "";
+
     /// <summary>Empty before the first time.</summary>
     public static string Get()
     {

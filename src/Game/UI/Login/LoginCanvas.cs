@@ -222,7 +222,7 @@ public partial class LoginCanvas : Script
             return;
         }
 
-        if (remember != null) LastName.Set(remember);
+        LastName.Set(remember ?? LastName.Get());
         LeaveToHub(account);
     }
 

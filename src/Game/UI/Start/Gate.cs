@@ -46,14 +46,14 @@ public sealed class Gate(Widget screen, Action quit)
         return null;
     }
 
-    /// <summary>Each player reads it once.</summary>
+    /// <summary>Each player reads it once. It is about what has been, and so not for those who have never played here.</summary>
     private async Task TellNotice(string text)
     {
         var last = MasterServerAddress.SettingFor(LastNotice);
         if (text == "" || text == Settings.GetText(last) || CommandLineSignIn.IsAlone) return;
 
-        var isRead = false;
-        Dialog.ShowMessage(screen, "News from the server", text, "Go on", sign: Icons.Bell).Closed.Add(() => isRead = true);
+        var isRead = !LastName.IsKnownHere;
+        if (!isRead) Dialog.ShowMessage(screen, "News from the server", text, "Go on", sign: Icons.Bell).Closed.Add(() => isRead = true);
         await Wait.Until(() => isRead);
         Settings.Set(last, text);
     }
