@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.RegularExpressions;
 using Quorrin.Servers.Content;
 using Quorrin.Servers.Master;
@@ -23,9 +24,11 @@ internal static partial class Program
 
     private static async Task<int> Main(string[] arguments)
     {
-        var options = new StartOptions(arguments.Skip(1));
+        // The game reads it so, whatever the system's own code page is.
+        Console.OutputEncoding = Encoding.UTF8;
         try
         {
+            var options = new StartOptions(arguments.Skip(1));
             switch (arguments.FirstOrDefault())
             {
                 case "master": await MasterServer.RunAsync(options); return 0;

@@ -137,6 +137,20 @@ public sealed class ProcessTests : IDisposable
         Visitor.Wait(() => !IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Contains(everywhere));
     }
 
+    /// <summary>A terminal sends it to all programs that were started from it.</summary>
+    [Fact]
+    public async Task After_Ctrl_C_nothing_is_said_to_start_again()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "It takes setsid to make a group of programs.");
+        using var server = Start("setsid", ["master", "--port", "0", "--public-address", "127.0.0.1", "--folk", "off"]);
+        var said = new List<string>();
+        while (!said.Exists(line => line.StartsWith("region listens"))) said.Add((await server.StandardOutput.ReadLineAsync())!);
+
+        Process.Start("kill", ["-INT", "--", $"-{server.Id}"]).WaitForExit();
+        var rest = await server.StandardOutput.ReadToEndAsync().WaitAsync(TimeSpan.FromSeconds(30));
+        Assert.DoesNotContain("again", rest);
+    }
+
     /// <summary>Friends look for the island at the port that the host has opened, and nowhere else.</summary>
     [Fact]
     public async Task A_host_waits_for_the_port_that_its_last_server_still_has()
@@ -195,10 +209,13 @@ public sealed class ProcessTests : IDisposable
         throw new InvalidOperationException(await server.StandardError.ReadToEndAsync());
     }
 
-    private Process Start(params string[] arguments)
+    private Process Start(params string[] arguments) => Start(null, arguments);
+
+    private Process Start(string? starter, string[] arguments)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Quorrin.Servers" + (OperatingSystem.IsWindows() ? ".exe" : ""));
-        var start = new ProcessStartInfo(program, [arguments[0], "--data", _folder, .. arguments[1..]])
+        string[] all = [arguments[0], "--data", _folder, .. arguments[1..]];
+        var start = new ProcessStartInfo(starter ?? program, starter == null ? all : [program, .. all])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,

@@ -16,6 +16,14 @@ public class ClientResponseGameMaintenance
     public string? host;
 }
 
+/// <summary>By this a game knows its own server from other programs that answer at the same port.</summary>
+public class ClientResponseJoin
+{
+    public const string Game = "Quorrin";
+
+    public string? game;
+}
+
 public class ClientRequestGameVersion
 {
     public string? version;

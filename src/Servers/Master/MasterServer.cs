@@ -101,6 +101,9 @@ internal sealed class MasterServer : IAsyncDisposable
         ? $"http://127.0.0.1:{new Uri(Url).Port}"
         : Url;
 
+    /// <summary>Cancelled when the server begins to close, before it has answered the last requests.</summary>
+    public CancellationToken Closing => _web.Lifetime.ApplicationStopping;
+
     public DateTime Now => Settings.Clock.GetUtcNow().UtcDateTime;
 
     /// <summary>For waits, since nobody can set it.</summary>
@@ -124,7 +127,15 @@ internal sealed class MasterServer : IAsyncDisposable
     {
         await UdpPorts.WaitForAsync(settings);
         var server = new MasterServer(settings);
-        server._firstDay = await server.Data.ChangeAsync(server.Prepare);
+        try
+        {
+            server._firstDay = await server.Data.ChangeAsync(server.Prepare);
+        }
+        catch (SqliteException error)
+        {
+            throw server._file.Refuse(error);
+        }
+
         await WebServer.StartAsync(server._web);
         _ = server.CopyDataAsync();
         return server;

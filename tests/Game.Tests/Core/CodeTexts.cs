@@ -30,7 +30,7 @@ internal static partial class CodeTexts
 
     private static readonly HashSet<string> s_showingMembers = new(StringComparer.OrdinalIgnoreCase)
     {
-        "title", "text", "hint", "caption", "description", "button",
+        "title", "text", "hint", "caption", "description", "button", "loss",
     };
 
     private static readonly HashSet<string> s_showingParameters = new(StringComparer.OrdinalIgnoreCase)

@@ -34,6 +34,29 @@ public sealed class LocalServerTests : IDisposable
         Assert.Null(_world.Await(ServerCodes.Take("ben@example.org", ConsoleLines.ResetPassword)));
     }
 
+    [Fact]
+    public void Another_program_at_the_port_that_agrees_to_everything_is_not_the_games_server()
+    {
+        using var other = new ScriptedMaster();
+        other.Answer($"/join?process={Environment.ProcessId}", 200, "{}");
+        var address = Environment.GetEnvironmentVariable("QUORRIN_MASTER")!;
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", null);
+        Environment.SetEnvironmentVariable("QUORRIN_SERVER_PORT", $"{new Uri(address).Port}");
+
+        Assert.NotEqual(address, _world.Await(MasterServerAddress.Find(), 60));
+        Assert.True(MasterServerAddress.IsOwn);
+    }
+
+    [Fact]
+    public void What_a_server_says_keeps_its_letters_whatever_the_systems_own_encoding_is()
+    {
+        var before = Environment.GetEnvironmentVariable("LC_ALL");
+        Environment.SetEnvironmentVariable("LC_ALL", "de_DE.ISO-8859-1");
+        var refusal = Assert.Throws<IOException>(() => _world.Await(ServerProcess.Start("master", "Käse")));
+        Environment.SetEnvironmentVariable("LC_ALL", before);
+        Assert.StartsWith("'Käse' stands alone", refusal.Message);
+    }
+
     /// <summary>Behind many routers a machine does not reach its own public address, and many hosts give out a name for it.</summary>
     [Fact]
     public void The_host_finds_the_server_beside_the_game_under_the_name_that_friends_use()

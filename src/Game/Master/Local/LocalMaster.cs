@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
@@ -70,9 +71,12 @@ internal static class LocalMaster
         try
         {
             using var reply = await http.PostAsync(question, null);
-            return reply.IsSuccessStatusCode;
+            if (!reply.IsSuccessStatusCode) return false;
+
+            // Other programs on this port may answer everything with success.
+            return Json.Read<ClientResponseJoin>(await reply.Content.ReadAsStringAsync())?.game == ClientResponseJoin.Game;
         }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException)
+        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or JsonException)
         {
             return false;
         }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text;
 using Quorrin.Engine;
 
 namespace KorvelEngine.Game;
@@ -20,6 +21,8 @@ internal static class ServerProcess
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
+            StandardOutputEncoding = Encoding.UTF8,
+            StandardErrorEncoding = Encoding.UTF8,
             CreateNoWindow = true,
         })!;
 

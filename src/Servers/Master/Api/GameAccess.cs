@@ -58,7 +58,7 @@ internal static class GameAccess
             throw new Refusal("Only games on this machine can join.");
         if (!server.Games.TryJoin(process)) throw new Refusal("This server is closing.", StatusCodes.Status503ServiceUnavailable);
 
-        return Task.FromResult<object>(new Done());
+        return Task.FromResult<object>(new ClientResponseJoin { game = ClientResponseJoin.Game });
     }
 
     private static bool IsNewEnough(MasterServer server, string? version)

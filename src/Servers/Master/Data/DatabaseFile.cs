@@ -30,9 +30,11 @@ internal sealed class DatabaseFile(DataFolder folder, string name)
         }
         catch (SqliteException error)
         {
-            throw new StartRefusedException($"{Path} cannot be used: {Explain(error)}");
+            throw Refuse(error);
         }
     }
+
+    public StartRefusedException Refuse(SqliteException error) => new($"{Path} cannot be used: {Explain(error)}");
 
     /// <summary>Keeps the present state for the day on which the file is damaged. The database may be in use.</summary>
     public void Keep()
@@ -47,6 +49,7 @@ internal sealed class DatabaseFile(DataFolder folder, string name)
     public static string Explain(SqliteException error) => error.SqliteErrorCode switch
     {
         SQLitePCL.raw.SQLITE_FULL => "the disk is full.",
+        SQLitePCL.raw.SQLITE_IOERR when error.SqliteExtendedErrorCode == SQLitePCL.raw.SQLITE_IOERR_SHMSIZE => "the disk is full.",
         SQLitePCL.raw.SQLITE_READONLY or SQLitePCL.raw.SQLITE_PERM => "it may not be written.",
         SQLitePCL.raw.SQLITE_CANTOPEN => "it cannot be opened.",
         SQLitePCL.raw.SQLITE_IOERR => "the disk does not answer as it should.",

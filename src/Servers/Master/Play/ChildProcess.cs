@@ -13,12 +13,16 @@ internal sealed class ChildProcess : IDisposable
     private static readonly TimeSpan s_shortestPause = TimeSpan.FromMilliseconds(250);
     private static readonly TimeSpan s_longestPause = TimeSpan.FromSeconds(30);
 
-    private readonly CancellationTokenSource _stop = new();
+    private readonly CancellationTokenSource _stop;
 
-    /// <param name="console">Where it is said that the program has ended.</param>
+    /// <param name="start">The program and its arguments.</param>
+    /// <param name="server">It ends with this one, and is not started again from the moment when that begins to close.</param>
     /// <param name="ended">Called each time, on any thread.</param>
-    public ChildProcess(ProcessStartInfo start, HostConsole console, Action? ended = null) =>
-        _ = RunAsync(start, console, ended, _stop.Token);
+    public ChildProcess(ProcessStartInfo start, MasterServer server, Action? ended = null)
+    {
+        _stop = CancellationTokenSource.CreateLinkedTokenSource(server.Closing);
+        _ = RunAsync(start, server.Settings.Console, ended, _stop.Token);
+    }
 
     public static string ServerProgram => Path.Combine(AppContext.BaseDirectory, "Quorrin.Servers" + s_ending);
 
@@ -48,11 +52,13 @@ internal sealed class ChildProcess : IDisposable
                 using var process = Process.Start(start)!;
                 if (start.RedirectStandardOutput) _ = process.StandardOutput.BaseStream.CopyToAsync(Stream.Null, CancellationToken.None);
                 await process.WaitForExitAsync(stop);
-                console.WriteLine($"{name} has ended with code {process.ExitCode} and is started again.");
                 ended?.Invoke();
 
                 if (Stopwatch.GetElapsedTime(began) > s_longestPause) pause = s_shortestPause;
                 await Task.Delay(pause, stop);
+
+                // Not before the pause: Ctrl+C ends all programs of the terminal, and this one may be the last to notice.
+                console.WriteLine($"{name} has ended with code {process.ExitCode} and is started again.");
             }
         }
         catch (OperationCanceledException)

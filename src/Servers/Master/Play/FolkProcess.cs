@@ -49,7 +49,7 @@ internal sealed class FolkProcess(MasterServer server) : IDisposable
             if (ChildProcess.GameProgram is not { } game) throw new FileNotFoundException("The game is not beside this server.");
 
             var (name, password) = await OpenAccountAsync();
-            _child = new ChildProcess(Describe(game, name, password), server.Settings.Console);
+            _child = new ChildProcess(Describe(game, name, password), server);
         }
         catch (Exception error) when (error is not OperationCanceledException)
         {

@@ -28,5 +28,5 @@ internal static class LocalRegion
         "region", "--port", $"{IPEndPoint.Parse(master.Settings.Regions[0]).Port}", "--master", master.LocalUrl,
         "--data", master.Settings.Folder.Path, "--parent", $"{Environment.ProcessId}", "--name", master.Settings.Regions[0],
         "--address", $"{UdpPorts.ListenerFor(master.Settings.PublicAddress)}",
-    ]), master.Settings.Console);
+    ]), master);
 }

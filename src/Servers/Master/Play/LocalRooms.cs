@@ -31,7 +31,7 @@ internal sealed class LocalRooms(MasterServer server) : IDisposable
             if (FindPort() is not { } port) return false;
 
             _isClosedByPort[port] = false;
-            _processes.Add(new(Describe(game, port), server.Settings.Console, ended: () => Forget(port)));
+            _processes.Add(new(Describe(game, port), server, ended: () => Forget(port)));
             return true;
         }
     }
