@@ -144,16 +144,15 @@ public static class App
             End();
         }
 
-        if (LastWords != null) Tell(LastWords);
+        if (LastWords != null) TellFailure(LastWords);
         if (s_exitCode != 0) TellFailure("Quorrin has ended because of an error.");
         return s_exitCode;
     }
 
-    private static void TellFailure(string what) => Tell(Log.FilePath == null ? what : $"{what} The log is in {Log.FilePath}");
-
     // Who has started the game with a click sees no console. In a test nobody would close the box.
-    private static void Tell(string text)
+    private static void TellFailure(string what)
     {
+        var text = Log.FilePath == null ? what : $"{what} The log is in {Log.FilePath}";
         Console.Error.WriteLine(text);
         if (HasArgument("--headless") || HasArgument("--witness")) return;
 

@@ -40,7 +40,8 @@ public class Autosave : Script
     protected override void OnQuit()
     {
         Save(inBackground: false);
-        if (SaveSystem.Failure is { } failure) App.LastWords = Languages.Translate(failure);
+        if (SaveSystem.Failure != null)
+            App.LastWords = Languages.Translate("What you did last is not saved. The game will go on from the save before.");
     }
 
     private void SaveWhenDue()

@@ -300,7 +300,7 @@ public class SavedGameTests
         }
 
         backup.Dispose();
-        Assert.Equal(Held, App.LastWords);
+        Assert.StartsWith("What you did last is not saved.", App.LastWords);
         App.LastWords = null;
     }
 
