@@ -52,11 +52,10 @@ public sealed class ScreenTests : IDisposable
         var own = Own;
         foreach (var other in Fighter.All.Where(fighter => fighter != own).ToList()) other.Health.Kill();
         _game.World.PlayUntil(() => Find.First<ResultWindow>() != null, "the result");
-        _game.Press(Key.Return);
-        _game.Press(Key.Return);
-        _game.World.Play(1);
+        for (var press = 0; press < 12; press++) _game.Press(Key.Return);
         Assert.True(own != null && Find.First<ResultWindow>() != null);
 
+        _game.World.Play(1.2f);
         _game.Press(Key.Return);
         _game.World.PlayUntil(() => own == null, "the next match");
     }

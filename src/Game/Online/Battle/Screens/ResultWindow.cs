@@ -1,5 +1,6 @@
 using Corvane.Addon;
 using KorvelEngine.Game;
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
@@ -17,10 +18,11 @@ public abstract class ResultWindow : BattleWindow
     public Label textErrorMessage = null!;
 
     private const float PortraitSize = 320;
-    private const float UnreadSeconds = 1;
+    private const float ReadSeconds = 1;
 
     private static readonly TimeSpan s_unpaidTime = TimeSpan.FromSeconds(30);
 
+    private float _restedSeconds;
     private Row _ways = null!;
     private Image _face = null!;
     private Label _place = null!;
@@ -41,6 +43,15 @@ public abstract class ResultWindow : BattleWindow
         _kills.Text = $"{stats.playerKillStats}";
         _face.Sprite = Frame.Get<FighterPortrait>()!.PictureOf(IsWinner);
         HoldBackWays();
+    }
+
+    // The buttons that dash and strike also choose. Who still presses them has read nothing yet, so the ways on wait for hands at rest.
+    protected override void OnFrame()
+    {
+        if (!_ways.IsInert) return;
+
+        _restedSeconds = Input.IsAnyReleased || Gamepad.IsAnyReleased ? 0 : _restedSeconds + Time.UnscaledDelta;
+        if (_restedSeconds >= ReadSeconds) ShowWays();
     }
 
     public void HideAllSubPanels()
@@ -91,14 +102,11 @@ public abstract class ResultWindow : BattleWindow
         buttonRestart = _ways.AddButton("Play again", PlayAgain, ButtonKind.Primary, Icons.Play).Tall(72).Growing();
     }
 
-    // The buttons that dash and strike also choose, and whoever still presses them has read nothing yet.
     private void HoldBackWays()
     {
         _ways.IsInert = true;
         _ways.Alpha = 0;
-        var reading = new Glide(_ways, static _ => { });
-        reading.Arrived = ShowWays;
-        reading.GoTo(1, UnreadSeconds, Curve.Even);
+        _restedSeconds = 0;
     }
 
     private void ShowWays()
