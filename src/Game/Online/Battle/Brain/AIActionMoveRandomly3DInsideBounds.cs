@@ -63,8 +63,7 @@ public class AIActionMoveRandomly3DInsideBounds : AIActionWalk
             return;
         }
 
-        var limit = new Vector3(maxDistanceFromCenter);
-        _targetPosition = (sphereCenter + Vector3.Clamp(Chance.Shared.InSphere(), -limit, limit) * sphereRadius / 2).Flat();
+        _targetPosition = DrawPosition().Flat();
     }
 
     public void CheckForObstacles()
@@ -90,9 +89,17 @@ public class AIActionMoveRandomly3DInsideBounds : AIActionWalk
         // Not a child of the fighter, or the point would walk along between two runs of the action.
         if (_cachedTarget == null) _cachedTarget = new SceneObject("CachedTarget");
         _cachedTarget.Position = _targetPosition;
-        var isNearEdge = Vectors.FlatDistance(Fighter.Position, sphereCenter) > sphereRadius * 0.9f;
-        if (_path != null) _path.SetDestination(_cachedTarget, isNearEdge ? 1 : Pace);
+        if (_path != null) _path.SetDestination(_cachedTarget, IsNearEdge(Fighter) ? 1 : Pace);
     }
+
+    /// <summary>Where it goes next in its sphere.</summary>
+    protected virtual Vector3 DrawPosition()
+    {
+        var limit = new Vector3(maxDistanceFromCenter);
+        return sphereCenter + Vector3.Clamp(Chance.Shared.InSphere(), -limit, limit) * sphereRadius / 2;
+    }
+
+    protected bool IsNearEdge(Fighter fighter) => Vectors.FlatDistance(fighter.Position, sphereCenter) > sphereRadius * 0.9f;
 
     protected override void Initialize()
     {
@@ -104,5 +111,37 @@ public class AIActionMoveRandomly3DInsideBounds : AIActionWalk
 
 public enum BoundsType { Square = 0, Sphere = 1 }
 
-/// <summary>Wanders in a scene that has a safe zone, which a listener keeps its sphere on.</summary>
-public class CustomAIActionMoveRandomly3DInsideBounds : AIActionMoveRandomly3DInsideBounds;
+/// <summary>
+/// Wanders in a scene that has a safe zone, which a listener keeps its sphere on. Who has nobody near goes to the nearest other, and those
+/// around go to them. Players are others too.
+/// </summary>
+public class CustomAIActionMoveRandomly3DInsideBounds : AIActionMoveRandomly3DInsideBounds
+{
+    // A little farther than a player sees.
+    private const float CompanyRadius = 12;
+
+    protected override Vector3 DrawPosition()
+    {
+        var isAlone = IsAlone(Fighter);
+        var nearest = base.DrawPosition();
+        var least = float.MaxValue;
+        foreach (var other in Fighter.All)
+        {
+            var distance = Vectors.FlatDistance(other.Position, Fighter.Position);
+            if (other == Fighter || other.IsDead || distance >= least || IsNearEdge(other) || !isAlone && !IsAlone(other)) continue;
+
+            nearest = other.Position;
+            least = distance;
+        }
+
+        return nearest;
+    }
+
+    private static bool IsAlone(Fighter fighter)
+    {
+        foreach (var other in Fighter.All)
+            if (other != fighter && !other.IsDead && Vectors.FlatDistance(other.Position, fighter.Position) < CompanyRadius) return false;
+
+        return true;
+    }
+}
