@@ -117,7 +117,7 @@ public sealed class MatchesComparison : Comparison
         var result = new Result(hasOneWinner, Time.SinceSceneLoad, record.LongestStuckSeconds, firstContact, newcomer.LongestAlone, fellAt,
             newcomer.Place, [.. record.Deaths]);
         var fate = $"the gatherer met somebody at {firstContact:0} s, was alone for up to {newcomer.LongestAlone:0} s, " +
-            $"and fell at {fellAt:0} s as number {newcomer.Place}";
+            $"had up to {newcomer.LargestCrowd} others near, and fell at {fellAt:0} s as number {newcomer.Place}";
         Console.WriteLine($"match {number}: {record}; {fate}");
         Loop.End();
         return result;
@@ -171,6 +171,9 @@ public sealed class MatchesComparison : Comparison
         /// <summary>The most seconds in a row, while it lived, in which nobody was near.</summary>
         public double LongestAlone { get; private set; }
 
+        /// <summary>The most who were near at once.</summary>
+        public int LargestCrowd { get; private set; }
+
         protected override void OnFirstFrame() => _zone = Find.First<RestrictedArea>()!;
 
         protected override void OnFrame()
@@ -195,7 +198,9 @@ public sealed class MatchesComparison : Comparison
         private void WatchCompany()
         {
             bool IsNear(Fighter other) => !other.IsDead && Vectors.FlatDistance(other.Position, Position) < NearRadius;
-            if (Fighter.All.Count(IsNear) > 1) _lastCompanyAt = Time.SinceSceneLoad;
+            var others = Fighter.All.Count(IsNear) - 1;
+            LargestCrowd = Math.Max(LargestCrowd, others);
+            if (others > 0) _lastCompanyAt = Time.SinceSceneLoad;
             LongestAlone = Math.Max(LongestAlone, Time.SinceSceneLoad - _lastCompanyAt);
         }
     }

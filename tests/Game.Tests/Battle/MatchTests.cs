@@ -88,15 +88,16 @@ public class MatchTests
     public void A_duel_goes_on_when_somebody_else_comes_nearer()
     {
         using var world = new BattleWorld();
-        var duellist = world.AddDummy(0, 3).Get<AIBrain>()!;
-        duellist.Get<Fighter>()!.GetAbility<WeaponHand>()!.ChangeWeapon(WeaponTemplates.Sword, "Sword");
-        world.AddDummy(0, 4.5f);
-        duellist.Target = world.Player.Object;
-        duellist.IsBrainActive = true;
-        duellist.TransitionToState(FighterBrain.Attack);
+        world.Health.IsInvulnerable = true;
+        var archer = world.AddDummy(0, 7).Get<AIBrain>()!;
+        archer.Get<Fighter>()!.GetAbility<WeaponHand>()!.ChangeWeapon(WeaponTemplates.Bow, "Bow");
+        world.AddDummy(2, 7);
+        archer.Target = world.Player.Object;
+        archer.IsBrainActive = true;
+        archer.TransitionToState(FighterBrain.Attack);
         world.Play(4);
 
-        Assert.Equal(world.Player.Object, duellist.Target);
+        Assert.Equal(world.Player.Object, archer.Target);
     }
 
     [Fact]

@@ -112,8 +112,8 @@ public class AIActionMoveRandomly3DInsideBounds : AIActionWalk
 public enum BoundsType { Square = 0, Sphere = 1 }
 
 /// <summary>
-/// Wanders in a scene that has a safe zone, which a listener keeps its sphere on. Who has nobody near goes to the nearest other, and those
-/// around go to them. Players are others too.
+/// Wanders in a scene that has a safe zone, which a listener keeps its sphere on. Who has nobody near goes to the nearest other, and that
+/// one comes too. Players are others like all.
 /// </summary>
 public class CustomAIActionMoveRandomly3DInsideBounds : AIActionMoveRandomly3DInsideBounds
 {
@@ -122,26 +122,32 @@ public class CustomAIActionMoveRandomly3DInsideBounds : AIActionMoveRandomly3DIn
 
     protected override Vector3 DrawPosition()
     {
-        var isAlone = IsAlone(Fighter);
-        var nearest = base.DrawPosition();
+        var nearest = FindNearest(Fighter);
+        if (IsWorthVisiting(nearest)) return nearest!.Position;
+
+        // Only the nearest comes, or everybody would end up in one crowd.
+        foreach (var other in Fighter.All)
+            if (!other.IsDead && IsWorthVisiting(other) && FindNearest(other) == Fighter) return other.Position;
+
+        return base.DrawPosition();
+    }
+
+    private static Fighter? FindNearest(Fighter from)
+    {
+        Fighter? nearest = null;
         var least = float.MaxValue;
         foreach (var other in Fighter.All)
         {
-            var distance = Vectors.FlatDistance(other.Position, Fighter.Position);
-            if (other == Fighter || other.IsDead || distance >= least || IsNearEdge(other) || !isAlone && !IsAlone(other)) continue;
+            var distance = Vectors.FlatDistance(other.Position, from.Position);
+            if (other == from || other.IsDead || distance >= least) continue;
 
-            nearest = other.Position;
+            nearest = other;
             least = distance;
         }
 
         return nearest;
     }
 
-    private static bool IsAlone(Fighter fighter)
-    {
-        foreach (var other in Fighter.All)
-            if (other != fighter && !other.IsDead && Vectors.FlatDistance(other.Position, fighter.Position) < CompanyRadius) return false;
-
-        return true;
-    }
+    private bool IsWorthVisiting(Fighter? other) =>
+        other != null && !IsNearEdge(other) && Vectors.FlatDistance(other.Position, Fighter.Position) > CompanyRadius;
 }
