@@ -40,6 +40,17 @@ public static class Gamepad
     public static bool IsHeld(GamepadButton button) => s_held[(int)button];
     public static bool IsReleased(GamepadButton button) => !s_held[(int)button] && s_heldBefore[(int)button];
 
+    /// <inheritdoc cref="Input.IsAnyReleased"/>
+    public static bool IsAnyReleased
+    {
+        get
+        {
+            for (var button = 0; button < s_count; button++)
+                if (IsReleased((GamepadButton)button)) return true;
+            return false;
+        }
+    }
+
     /// <summary>The interface has used this press; for the rest of the frame the button is only held.</summary>
     internal static void Consume(GamepadButton button) => s_heldBefore[(int)button] = s_held[(int)button];
 

@@ -48,6 +48,9 @@ public static class Input
     /// <summary>Went up in this frame.</summary>
     public static bool IsReleased(Key key) => s_releasedIn[(int)key] == s_sample;
 
+    /// <summary>Some key, button of the mouse or finger went up in this frame.</summary>
+    public static bool IsAnyReleased => s_liftedIn == s_sample || s_releasedIn.Contains(s_sample);
+
     /// <summary>What went up in this frame was taken from the player, as when the window loses the focus: it clicks nothing.</summary>
     public static bool IsCancelled => s_cancelledIn == s_sample;
 

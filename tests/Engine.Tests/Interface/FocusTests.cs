@@ -93,6 +93,64 @@ public class FocusTests
         Assert.Equal(1, presses);
     }
 
+    [Fact]
+    public void What_opens_behind_a_window_gets_no_keys_until_that_is_gone()
+    {
+        using var world = new InterfaceWorld();
+        var presses = "";
+        var above = world.Add<Canvas>();
+        above.Order = 1;
+        var window = above.AddCard(500).At(0, 0);
+        window.AddButton("Spin", () => presses += "spin ");
+        world.Frame();
+
+        Dialog.ShowMessage(world.Canvas, "A parcel", "It waits at the pier.", "OK", () => presses += "ok ");
+        world.Frame();
+        world.Type(Key.Return);
+        world.Type(Key.Return);
+        Assert.Equal("spin ", presses);
+
+        window.Object.SetActive(false);
+        world.Frame();
+        world.Type(Key.Return);
+        world.Type(Key.Return);
+        Assert.Equal("spin ok ", presses);
+    }
+
+    [Theory]
+    [InlineData(false, "yes ")]
+    [InlineData(true, "no ")]
+    public void Return_says_yes_to_a_question_unless_that_cannot_be_undone(bool isDanger, string expected)
+    {
+        using var world = new InterfaceWorld();
+        var answer = "";
+        Dialog.Ask(world.Canvas, "Sell the cow?", "", "Sell", () => answer += "yes ", isDanger: isDanger, declined: () => answer += "no ");
+        world.Frame();
+        world.Type(Key.Return);
+        world.Type(Key.Return);
+        Assert.Equal(expected, answer);
+    }
+
+    [Fact]
+    public void A_late_answer_moves_the_ring_only_until_the_player_has()
+    {
+        using var world = new InterfaceWorld();
+        var days = world.Canvas.AddCard(500).At(0, 0);
+        var monday = days.AddButton("Monday");
+        var tuesday = days.AddButton("Tuesday");
+        var buy = days.AddButton("Buy", kind: ButtonKind.Primary);
+        buy.CannotBeUndone = true;
+        world.Frame();
+        world.Type(Key.DownArrow);
+        Assert.True(monday.HasFocus);
+
+        Focus.StartAt(tuesday);
+        Assert.True(tuesday.HasFocus);
+        world.Type(Key.DownArrow);
+        Focus.StartAt(tuesday);
+        Assert.True(buy.HasFocus);
+    }
+
     [Theory]
     [InlineData(Key.UpArrow, "Above")]
     [InlineData(Key.LeftArrow, "Left")]

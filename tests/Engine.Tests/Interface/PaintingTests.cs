@@ -31,6 +31,28 @@ public class PaintingTests
         }
     }
 
+    [Fact]
+    public void The_name_below_a_button_is_whole_when_the_pointer_has_left()
+    {
+        using var world = new InterfaceWorld();
+        var name = world.Canvas.AddButton("", icon: Icons.Hat).At(100, 100).AddNote("Hats").At(Spot.Bottom, 0, -26);
+        name.Color = Color.Black;
+        world.Frame();
+        var before = InterfacePicture.Take(Color.White);
+
+        // It is painted as a whole while the button is lifted.
+        world.MoveTo(130, 130);
+        world.Play(0.3f);
+        name.Color = Color.White;
+        InterfacePicture.Take(Color.White);
+        name.Color = Color.Black;
+        InterfacePicture.Take(Color.White);
+
+        world.MoveTo(900, 900);
+        world.Play(0.3f);
+        Assert.Equal(0, LargestDifference(before, InterfacePicture.Take(Color.White)));
+    }
+
     // Smooth edges may come out a shade lighter or darker where a mended place ends.
     private static int LargestDifference(byte[] one, byte[] other)
     {

@@ -102,7 +102,7 @@ public sealed class EventTests : IDisposable
         Assert.True(hidden.Object.IsActive && SignedIn.Player.IsControlsEnabled());
 
         host.ShowEventDashboard();
-        _game.World.PlayUntil(() => host.buttonDiamondHunter.IsInteractable, "the dates");
+        _game.World.PlayUntil(() => !host.buttonDiamondHunter.IsWaiting, "the dates");
         _game.Click("Hunt choice");
         _game.World.PlayUntil(() => Find.First<NPCDiamondHunterDialogueCanvas>() != null, "the dialogue");
         _game.Server.Answer(quest, 200, """{"inProgress":true,"diamondCount":1}""");

@@ -53,7 +53,7 @@ internal sealed class ScreenCheck(TestWorld world)
 
     private List<string> FindDetours()
     {
-        if (Find.All<Widget>().Find(Focus.IsIn) is not { } window) return [];
+        if (Find.All<Widget>().FindLast(Focus.IsIn) is not { } window) return [];
 
         var clickable = Find.All<Widget>().FindAll(widget => window.Contains(widget) && TakesClicks(widget) && IsShown(widget));
         return clickable.Count == 0 ? [] : new RingWalk(world, window, clickable).FindFaults();

@@ -71,6 +71,25 @@ public sealed class FingerTests : IDisposable
         Assert.Equal(1, clicks);
     }
 
+    [Fact]
+    public void A_finger_that_rests_while_the_island_loads_leads_nobody_away()
+    {
+        _fingers.Touch(1, Window.Size * 0.4f);
+        _game.World.Frame();
+        _game.EnterWorld();
+        _fingers.Touch(1, Window.Size * 0.5f);
+        _game.World.Play(0.5f);
+        Assert.False(SignedIn.Player.IsMoving());
+
+        _fingers.Lift(1);
+        _game.World.Frame();
+        _fingers.Touch(1, Window.Size * 0.4f);
+        _game.World.Frame();
+        _fingers.Touch(1, Window.Size * 0.5f);
+        _game.World.Play(0.5f);
+        Assert.True(SignedIn.Player.IsMoving());
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

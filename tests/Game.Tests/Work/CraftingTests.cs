@@ -26,6 +26,25 @@ public class CraftingTests
         Assert.Equal("You need 2 more stone", ((Label)WorkWorld.Named("Missing")).Text);
     }
 
+    [Fact]
+    public void Return_leads_into_the_page_and_makes_the_chosen_recipe_as_the_hint_says()
+    {
+        using var world = new WorkWorld("wood*5 stone*4");
+        world.Type(Key.C);
+        world.Play(0.6f);
+        Assert.Contains(Find.All<Label>(), label => label.Text == "Choose");
+
+        world.Type(Key.Return);
+        world.Play(0.6f);
+        Assert.True(CraftSubPanel.GetAll()[0].focused);
+
+        Focus.Show(WorkWorld.Named("Recipe pickaxe"));
+        world.Play(0.6f);
+        Assert.DoesNotContain(Find.All<Label>(), label => label.Text == "Choose");
+        world.Type(Key.Return);
+        Assert.True(world.Crafting.IsCrafting());
+    }
+
     [Theory]
     [InlineData("shovel", "wood*2 copper_bar", "", false)]
     [InlineData("shovel", "wood*2 copper_bar", "workbench", true)]

@@ -170,7 +170,8 @@ public partial class Widget : Component
         Repaint();
     }
 
-    private void RepaintAll()
+    /// <summary>The same with all that lies in it.</summary>
+    private protected void RepaintAll()
     {
         if (Seen.IsListed && Canvas.IsAlive(out var canvas)) canvas.DirtyRegions.Damage(Seen.All);
     }

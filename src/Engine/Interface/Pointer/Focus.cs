@@ -10,8 +10,11 @@ public static class Focus
 
     private static Widget? s_current;
 
-    /// <summary>The topmost window when the focus was given.</summary>
-    private static Widget? s_windowThen;
+    /// <summary>The window whose keys go to what has the focus. Null without one.</summary>
+    private static Widget? s_window;
+
+    /// <summary>The player has gone to what has the focus, with a key or the pointer.</summary>
+    private static bool s_isChosen;
 
     /// <summary>The window in which the ring has found its first choice, and the way out on which it waits until there is one.</summary>
     private static Widget? s_startedIn, s_waitsOn;
@@ -21,7 +24,8 @@ public static class Focus
         Statics.OnReset(static () =>
         {
             s_current = null;
-            s_windowThen = null;
+            s_window = null;
+            s_isChosen = false;
             s_startedIn = null;
             s_waitsOn = null;
             ShowsRing = false;
@@ -29,7 +33,7 @@ public static class Focus
         Statics.OnSceneEnd(static () =>
         {
             if (s_current == null) s_current = null;         // destroyed, but still held
-            if (s_windowThen == null) s_windowThen = null;
+            if (s_window == null) s_window = null;
             if (s_startedIn == null) s_startedIn = null;
             if (s_waitsOn == null) s_waitsOn = null;
         });
@@ -39,7 +43,7 @@ public static class Focus
     public static Widget? Current => s_current != null && s_current.IsActiveAndEnabled ? s_current : null;
 
     /// <summary>
-    /// Whoever gets the keys: what has the focus, unless a window has opened above it since. It gets them again when that window has gone.
+    /// Whoever gets the keys: what has the focus, unless a window lies above it. It gets them when that window has gone.
     /// </summary>
     internal static Widget? Addressed
     {
@@ -47,7 +51,7 @@ public static class Focus
         {
             if (!Current.IsAlive(out var current) || !Topmost().IsAlive(out var window)) return Current;
 
-            return ReferenceEquals(window, s_windowThen) || window.Contains(current) ? current : null;
+            return ReferenceEquals(window, s_window) || window.Contains(current) ? current : null;
         }
     }
 
@@ -57,8 +61,8 @@ public static class Focus
     /// <summary>A window, dialog or menu is open, so arrow keys and Return are its own and not the world's.</summary>
     public static bool IsInWindow => Topmost() != null;
 
-    /// <summary>This window is the topmost one, so the keys are its own.</summary>
-    public static bool IsIn(Widget window) => ReferenceEquals(Topmost(), window);
+    /// <summary>The window that has the keys is this one or lies in it.</summary>
+    public static bool IsIn(Widget area) => area.Contains(Topmost());
 
     /// <summary>The last order came from keys or a gamepad.</summary>
     public static bool ShowsRing
@@ -76,7 +80,10 @@ public static class Focus
     {
         if (widget && !widget.Object.IsActiveInHierarchy) return;
 
-        s_windowThen = Topmost();
+        // Behind another window it waits for the keys.
+        var own = widget ? ScopeOf(widget) : null;
+        s_window = own && own.TakesKeys ? own : Topmost();
+        s_isChosen = false;
         if (ReferenceEquals(s_current, widget)) return;
 
         var before = s_current;
@@ -105,6 +112,23 @@ public static class Focus
     }
 
     public static void Clear() => Set(null);
+
+    /// <summary>
+    /// A better place to start, found out after the window has opened. It does nothing once the player has chosen something, or behind
+    /// another window.
+    /// </summary>
+    public static void StartAt(Widget widget)
+    {
+        if (!s_isChosen && ReferenceEquals(ScopeOf(widget), Topmost())) Set(widget);
+    }
+
+    /// <summary>The player has gone there, so nothing lies over it.</summary>
+    internal static void Choose(Widget widget)
+    {
+        Set(widget);
+        s_window = Topmost();
+        s_isChosen = true;
+    }
 
     /// <summary>Where an arrow key leads, y up; zero for other keys.</summary>
     public static Vector2 DirectionOf(Key key) => key switch
@@ -165,7 +189,8 @@ public static class Focus
     }
 
     /// <summary>
-    /// Where the ring starts: on the yellow button, else on the first choice. A way out has it only where nothing else can.
+    /// Where the ring starts: on the yellow button, else on the first choice. A way out, and what can't be undone, have it only where
+    /// nothing else can.
     /// </summary>
     internal static Widget? FindFirst()
     {
@@ -173,8 +198,8 @@ public static class Focus
         var first = (Widget?)null;
         foreach (var widget in s_reachable)
         {
-            if (widget is Button { Kind: ButtonKind.Primary }) return widget;
-            if (first == null || IsWayOut(first) && !IsWayOut(widget)) first = widget;
+            if (widget is Button { Kind: ButtonKind.Primary, CannotBeUndone: false }) return widget;
+            if (first == null || RankOf(widget) < RankOf(first)) first = widget;
         }
 
         return first;
@@ -195,7 +220,7 @@ public static class Focus
         if (current != null && !ReferenceEquals(current, s_waitsOn)) return;
 
         var first = FindFirst();
-        if (first == null || IsWayOut(first)) s_startedIn = null;
+        if (first == null || RankOf(first) > 0) s_startedIn = null;
         s_waitsOn = first;
         if (first != null && !ReferenceEquals(first, current)) Show(first);
     }
@@ -214,12 +239,17 @@ public static class Focus
 
         for (var i = at.Listed.Count - 1; i >= 0; i--)
             if (Topmost(at.Listed[i]).IsAlive(out var found)) return found;
-        return at.TakesKeys ? at : null;
+
+        // What was switched off is listed until the next layout.
+        return at.TakesKeys && at.Object.IsActiveInHierarchy ? at : null;
     }
 
     // An X or an arrow back without a word.
     private static bool IsWayOut(Widget widget) =>
         widget is Button { Text.Length: 0 } button && (button.Icon == Icons.Close || button.Icon == Icons.ArrowLeft);
+
+    // Of two presses in a row, the second one closes rather than buys.
+    private static int RankOf(Widget widget) => widget is Button { CannotBeUndone: true } ? 2 : IsWayOut(widget) ? 1 : 0;
 
     private static Widget? ScopeOf(Widget widget)
     {

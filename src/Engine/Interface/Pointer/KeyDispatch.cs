@@ -32,7 +32,7 @@ internal static class KeyDispatch
 
         if (typed.Kind != TypedKind.Key || Focus.Topmost() == null) return;
 
-        if (typed.Key == Key.Tab) Go(Focus.FindNext(Focus.Addressed, typed.HasShift ? -1 : 1));
+        if (typed.Key == Key.Tab) Choose(Focus.FindNext(Focus.Addressed, typed.HasShift ? -1 : 1));
         else if (typed.Key == Key.Return && !Focus.Addressed) Go(Focus.FindFirst());
         else if (Focus.DirectionOf(typed.Key) is var direction && direction != Vector2.Zero) Go(direction);
     }
@@ -80,7 +80,15 @@ internal static class KeyDispatch
     {
         var current = Focus.Addressed;
         if (!current) Go(Focus.FindFirst());
-        else Go(Focus.FindNeighbour(current, direction).IsAlive(out var neighbour) ? neighbour : current);
+        else Choose(Focus.FindNeighbour(current, direction).IsAlive(out var neighbour) ? neighbour : current);
+    }
+
+    private static void Choose(Widget? widget)
+    {
+        if (!widget) return;
+
+        Focus.Show(widget);
+        Focus.Choose(widget);
     }
 
     private static void Go(Widget? widget)

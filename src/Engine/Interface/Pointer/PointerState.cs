@@ -53,7 +53,7 @@ internal sealed class PointerState(bool isTouch)
         // A press elsewhere ends writing; a button keeps the ring until another one takes it.
         if (Focus.Current is TextField writing && !IsWithin(_target, writing)) Focus.Clear();
         if (button == PointerButton.Left && _target.IsAlive(out var wanted) && wanted.CanFocus && Focus.StaysAfterClick(wanted))
-            Focus.Set(wanted);
+            Focus.Choose(wanted);
     }
 
     public void Release(PointerButton button)

@@ -54,6 +54,9 @@ public class Button : Panel, IPointerListener
     /// <summary>Off, it looks pale and ignores presses.</summary>
     public bool IsInteractable { get; set => SetLayout(ref field, value); } = true;
 
+    /// <summary>It spends or deletes something. The ring never starts on it.</summary>
+    public bool CannotBeUndone { get => field || Kind == ButtonKind.Danger; set; }
+
     /// <summary>Shows a turning mark instead of its text and ignores presses, until the answer is there.</summary>
     public bool IsWaiting { get; set => SetLayout(ref field, value); }
 
@@ -103,7 +106,7 @@ public class Button : Panel, IPointerListener
     {
         if (!typed.IsPress) return false;
 
-        if (IsInteractable) (_press ??= new Glide(this)).Set(1);
+        if (IsInteractable) (_press ??= AddGlide()).Set(1);
         Glide(ref _press, 0, 0.12f);
         Click();
         return true;
@@ -235,5 +238,8 @@ public class Button : Panel, IPointerListener
     private static float GapOf(float height) => height <= SmallHeight ? 8 : height <= NormalHeight ? 10 : 12;
     private static float PaddingOf(float height) => height <= SmallHeight ? 20 : 28;
 
-    private void Glide(ref Glide? glide, float target, float seconds) => (glide ??= new Glide(this)).GoTo(target, seconds, Curve.Press);
+    private void Glide(ref Glide? glide, float target, float seconds) => (glide ??= AddGlide()).GoTo(target, seconds, Curve.Press);
+
+    // What stands on or beside the button moves with it.
+    private Glide AddGlide() => new(this, _ => RepaintAll());
 }

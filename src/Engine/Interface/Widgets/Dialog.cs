@@ -13,11 +13,12 @@ public static class Dialog
         Widget from, string title, string text, string button, Action? answered = null, Icon? sign = null, bool isBad = false)
     {
         var (popup, card) = Open(from, title, text, sign ?? Icons.Info, isBad);
-        AddAnswer(popup, card, button, answered, ButtonKind.Primary).After(24);
+        Focus.Set(AddAnswer(popup, card, button, answered, ButtonKind.Primary).After(24));
         return popup;
     }
 
     /// <summary>Asks before something happens. Escape closes it with neither answer.</summary>
+    /// <param name="isDanger">It can't be undone, so Return says no.</param>
     public static Popup Ask(
         Widget from, string title, string text, string yes, Action confirmed, string no = "Cancel", Icon? sign = null,
         bool isDanger = false,
@@ -26,8 +27,9 @@ public static class Dialog
         var (popup, card) = Open(from, title, text, sign ?? Icons.Help, isDanger);
         card.AddRow(12, row =>
         {
-            AddAnswer(popup, row, no, declined, ButtonKind.Quiet).Growing();
-            AddAnswer(popup, row, yes, confirmed, isDanger ? ButtonKind.Danger : ButtonKind.Primary).Growing();
+            var refusal = AddAnswer(popup, row, no, declined, ButtonKind.Quiet).Growing();
+            var consent = AddAnswer(popup, row, yes, confirmed, isDanger ? ButtonKind.Danger : ButtonKind.Primary).Growing();
+            Focus.Set(isDanger ? refusal : consent);
         }).After(24);
         return popup;
     }
@@ -66,7 +68,6 @@ public static class Dialog
             popup.Close();
             answered?.Invoke();
         });
-        if (kind != ButtonKind.Quiet) Focus.Set(button);
         return button;
     }
 }

@@ -49,8 +49,7 @@ public class Popup : Panel, IPointerListener
         if (_isClosing) return;
 
         _isClosing = true;
-        IsTarget = false;
-        TakesKeys = false;
+        IsInert = true;
         _opening.Arrived = Object.Destroy;
         _opening.GoTo(0, OpenSeconds, Curve.Even);
         if (_focusBefore != null && _focusBefore.IsActiveAndEnabled) Focus.Set(_focusBefore);

@@ -14,11 +14,14 @@ public partial class PlayerControlsMouse
 
     private const float MostTwist = 45f;
 
-    private bool _joystickActive, _joystickOverUi, _isZoomMode;
+    private bool _joystickActive, _isZoomMode;
     private Vector2 _joystickPos, _joystickDir;
     private float _zoomValue, _rotateValue;
     private Vector2 _lastSpan;
     private bool _isTap, _hasPinched, _isRunHeldUp;
+
+    /// <summary>The press that is held began on the world of this scene, and not on a button or before the scene was there.</summary>
+    private bool _isWorldsPress;
 
     private Vector2 Drag => (Input.PointerPosition - _joystickPos) / Window.Height;
     private bool IsDragged => Drag.Length() > mobile_joystick_threshold;
@@ -40,7 +43,7 @@ public partial class PlayerControlsMouse
     private void BeginDrag()
     {
         _joystickPos = Input.PointerPosition;
-        _joystickOverUi = IsMouseOverUI();
+        _isWorldsPress = !IsMouseOverUI();
         _joystickActive = false;
         _hasPinched = false;
     }
@@ -57,7 +60,7 @@ public partial class PlayerControlsMouse
     private void FollowJoystick()
     {
         _joystickDir = Vector2.Zero;
-        if (!Input.IsHeld(Key.Mouse0) || _joystickOverUi || !TheGame.IsMobile())
+        if (!Input.IsHeld(Key.Mouse0) || !_isWorldsPress || !TheGame.IsMobile())
         {
             _joystickActive = false;
             return;

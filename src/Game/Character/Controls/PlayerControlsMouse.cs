@@ -97,7 +97,7 @@ public partial class PlayerControlsMouse : Script
         if (Input.IsReleased(Key.Mouse0)) EndTap();
 
         // A button that vanishes under the finger would leave its release to the world, which would build there.
-        if (Input.IsReleased(Key.Mouse0) && !Input.IsCancelled && !_joystickOverUi && !_hasPinched) Tell(onRelease, "Mouse release at ");
+        if (Input.IsReleased(Key.Mouse0) && !Input.IsCancelled && _isWorldsPress && !_hasPinched) Tell(onRelease, "Mouse release at ");
         if (Input.IsPressed(Key.Mouse1)) Tell(onRightClick, "Right mouse click at ");
 
         SampleMouse();
@@ -131,7 +131,7 @@ public partial class PlayerControlsMouse : Script
         _isHolding = true;
         _canLongClick = true;
         BeginDrag();
-        if (TheGame.IsMobile()) _isTap = !_joystickOverUi;
+        if (TheGame.IsMobile()) _isTap = _isWorldsPress;
         else ClickAtPointer();
     }
 

@@ -16,7 +16,14 @@ public static class PictureSettings
     private const string VSyncKey = "VSync";
     private const int On = 1, Off = 2;
 
-    private static readonly string[] s_effects = [Occlusion, AutoExposure, Bloom, Grading];
+    /// <summary>All camera effects that the player can switch, and where a scene has the switch of each.</summary>
+    private static readonly Dictionary<string, Func<PostProcessing, EffectSwitch?>> s_effects = new()
+    {
+        [Occlusion] = static scene => scene.Occlusion,
+        [AutoExposure] = static scene => scene.AutoExposure,
+        [Bloom] = static scene => scene.Bloom,
+        [Grading] = static scene => scene.Grading,
+    };
 
     // Many screens list only their own size, and a window can be smaller.
     private static readonly (int Width, int Height)[] s_windowSizes = [(1920, 1080), (1600, 900), (1280, 720)];
@@ -72,12 +79,12 @@ public static class PictureSettings
         Window.HasVSync = isOn;
     }
 
-    /// <summary>What the player has never switched is as the scene has it; only occlusion, which costs most, has to be asked for.</summary>
+    /// <summary>What the player has never switched is as the scene has it.</summary>
     public static bool IsOn(string effect) => Settings.GetNumber(effect) switch
     {
         On => true,
         Off => false,
-        _ => effect != Occlusion && FindSwitch(effect) is { IsOn: true },
+        _ => FindSwitch(effect) is { IsOn: true },
     };
 
     public static void SetEffect(string effect, bool isOn)
@@ -89,28 +96,19 @@ public static class PictureSettings
     /// <summary>Lets the scene follow every switch that the player has ever moved.</summary>
     public static void ApplyChosenEffects()
     {
-        foreach (var effect in s_effects)
+        foreach (var effect in s_effects.Keys)
             if (Settings.Has(effect)) ApplyEffect(effect);
     }
 
-    public static void ApplyEffect(string effect)
+    private static void ApplyEffect(string effect)
     {
         if (FindSwitch(effect) is { } found) found.IsOn = IsOn(effect);
     }
 
     private static EffectSwitch? FindSwitch(string effect)
     {
-        var effects = Find.First<PostProcessing>(inactiveToo: true);
-        if (effects == null) return null;
-
-        return effect switch
-        {
-            Occlusion => effects.Occlusion,
-            AutoExposure => effects.AutoExposure,
-            Bloom => effects.Bloom,
-            _ =>
-            effects.Grading
-        };
+        var scene = Find.First<PostProcessing>(inactiveToo: true);
+        return scene == null ? null : s_effects[effect](scene);
     }
 
     private static bool TryReadResolution(out int width, out int height)

@@ -16,12 +16,16 @@ public class ClientNPCController : Script
     public Button buttonDiamondHunter = null!;
 
     private List<NPCDialogueCanvas> _allDialogueCanvas = [];
+    private Button _checkIn = null!;
 
     /// <summary>The screens are composed at the first talk, and the dates asked at every one.</summary>
     public void ShowEventDashboard()
     {
         if (EventDashboard == null) SceneObject.Compose(AddScreens);
 
+        // Choices keep their places, so that the ring starts on the first one.
+        if (!buttonDiamondHunter.IsInteractable) buttonDiamondHunter.IsWaiting = true;
+        buttonDiamondHunter.IsInteractable = true;
         EventDashboard!.Show();
         GameSounds.Play("open");
         GetMinigameDiamondHunterEventData();
@@ -33,7 +37,9 @@ public class ClientNPCController : Script
         if (error != null) Toasts.ShowBad(MasterServerError.Explain(error));
 
         EventDates? dates = data == null ? null : new EventDates(data.eventStartDate, data.eventEndDate);
+        buttonDiamondHunter.IsWaiting = false;
         buttonDiamondHunter.IsInteractable = dates is { IsRunning: true };
+        if (!buttonDiamondHunter.IsInteractable && buttonDiamondHunter.HasFocus) Focus.Set(_checkIn);
         if (dates != null) buttonDiamondHunter.Text = $"{Languages.Translate(originalDiamondHunterLabel)} ({dates})";
     });
 
@@ -83,7 +89,7 @@ public class ClientNPCController : Script
         EventDashboard = MessageCard.AddTo(canvas, "Event dashboard", Icons.Star, "Event stand", "Hello! What would you like to do?");
         buttonDiamondHunter = AddChoice(originalDiamondHunterLabel, Icons.Search, OnDiamondHunterEventChosen).Named("Hunt choice");
         buttonDiamondHunter.IsInteractable = false;
-        AddChoice("Daily check-in", Icons.Calendar, OnCheckInChosen);
+        _checkIn = AddChoice("Daily check-in", Icons.Calendar, OnCheckInChosen);
         AddChoice("Event shop", Icons.Gift, OpenShop);
         EventDashboard.AddAnswer("Goodbye", EventDashboard.Hide, ButtonKind.Chosen);
         EventDashboard.Card.Width = 620;

@@ -72,6 +72,16 @@ public class MessageCard : Modal
         return button;
     }
 
+    /// <summary>The answers to a price. What is paid does not come back, so "Cancel" gets the focus.</summary>
+    public (Button Cancel, Button Pay) AddPrice(string text, Action paid, Action cancelled)
+    {
+        var cancel = AddAnswer("Cancel", cancelled, ButtonKind.Quiet);
+        var pay = AddAnswer(text, paid);
+        pay.CannotBeUndone = true;
+        FirstFocus = cancel;
+        return (cancel, pay);
+    }
+
     public void Show(string text)
     {
         Text.Text = Languages.Translate(text);

@@ -8,12 +8,16 @@ namespace KorvelEngine.ChatSystem;
 public class UIPlayerChat : Script
 {
     private const float PlateWidth = 480;
+    private const float LookSeconds = 0.2f;
 
     public UIChatLog uiChatLogComponent = null!;
     public CustomInputField inputfieldChat = null!;
 
     private NetcodeChat? _chatSystem;
     private Widget _invitation = null!;
+    private KeyCap _key = null!;
+
+    private static bool HearsKey => !Focus.IsTyping && !Focus.IsInWindow;
 
     /// <summary>Puts log and line into the bottom left corner.</summary>
     public static UIPlayerChat AddTo(Widget edges)
@@ -38,9 +42,11 @@ public class UIPlayerChat : Script
         inputfieldChat.OnInputFieldDeselected.Add(this, Close);
     }
 
+    protected override void OnFirstFrame() => Repeat(0, LookSeconds, () => _key.Enabled = HearsKey);
+
     protected override void OnFrame()
     {
-        if ((Input.IsPressed(Key.Return) || Input.IsPressed(Key.KeypadEnter)) && !Focus.IsTyping && !Focus.IsInWindow) Open();
+        if ((Input.IsPressed(Key.Return) || Input.IsPressed(Key.KeypadEnter)) && HearsKey) Open();
     }
 
     public void Open()
@@ -82,7 +88,7 @@ public class UIPlayerChat : Script
         var row = invitation.AddRow(10).Fill(new Sides(14, 0, 10, 0));
         row.AddSymbol(Icons.Chat, 22).Color = Palette.SecondOnGlass;
         row.AddNote("Say something", TextStyle.Chat).Growing();
-        if (!App.IsMobile) row.AddKeyCap("Enter").ForKeys();
+        _key = row.AddKeyCap("Enter").ForKeys();
         _invitation = invitation;
     }
 

@@ -1,3 +1,4 @@
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
@@ -20,7 +21,12 @@ public class CategorySlot : UISlot
 
     private Button Button => (Button)GetRect();
 
-    public static CategorySlot AddTo(Widget bar) => bar.AddButton("", icon: Icons.Cube).Sized(80, 80).Object.Add<CategorySlot>();
+    public static CategorySlot AddTo(Widget bar)
+    {
+        var button = bar.AddWidget<PointerButton>("Category").Sized(80, 80);
+        button.Icon = Icons.Cube;
+        return button.Object.Add<CategorySlot>();
+    }
 
     public void SetSlot(GroupData shown)
     {
@@ -34,5 +40,11 @@ public class CategorySlot : UISlot
     {
         base.SetSelected(selected);
         Button.Kind = selected ? ButtonKind.Chosen : ButtonKind.Quiet;
+    }
+
+    // A click opens and closes the page. The key leads into it, which the slot does.
+    private sealed class PointerButton : Button
+    {
+        protected override bool OnTyped(in Typed typed) => false;
     }
 }

@@ -22,6 +22,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
 
     private CraftSubPanel _recipes = null!;
     private Widget _content = null!, _bar = null!, _hints = null!;
+    private Label _acceptHint = null!;
     private bool _isCovering;
     private CraftStation? _currentStaton;
     private UISlot? _prevSlot;
@@ -41,7 +42,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
         var stage = panel._content.AddStage();
         panel.AddBar(stage);
         panel._recipes = CraftSubPanel.AddTo(stage, CraftInfoPanel.AddTo(stage));
-        panel._hints = AddKeyHints(stage);
+        panel.AddKeyHints(stage);
         return panel;
     });
 
@@ -63,7 +64,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
         base.OnCreate();
         s_panelList.Add(this);
         onClickSlot.Add(OnClick);
-        onPressAccept.Add(_ => _recipes.Focus());
+        onPressAccept.Add(EnterPage);
         onPressCancel.Add(_ => Hide());
         _recipes.onPressCancel.Add(this, _ => Focus());
         EventBus.Listen<CraftStationUsed>(this, _ => SetVisible(true));
@@ -124,6 +125,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
     {
         if (!GetPlayer().IsAlive(out var player)) return;
         if (player.Crafting.GetCraftStation() != _currentStaton) RefreshCategories();
+        _acceptHint.Text = Languages.Translate(_recipes.IsReadyToCraft ? "Craft" : "Choose");
 
         // Keys and gamepad open a page by moving onto it.
         var hovered = Array.Find(slots, static slot => slot.key_hover);
@@ -167,6 +169,12 @@ public class CraftPanel : UISlotPanel, IKeyListener
         else _recipes.ShowCategory(group);
     }
 
+    private void EnterPage(UISlot slot)
+    {
+        if (((CategorySlot)slot).group != _recipes.GetCurrentCategory()) OnClick(slot);
+        _recipes.Focus();
+    }
+
     private void Mark(UISlot? chosen)
     {
         _selectedSlot = chosen == null ? -1 : chosen.index;
@@ -198,7 +206,7 @@ public class CraftPanel : UISlotPanel, IKeyListener
         slots = [.. Enumerable.Range(0, MaxCategories).Select(_ => CategorySlot.AddTo(bar))];
     }
 
-    private static Row AddKeyHints(Widget stage)
+    private void AddKeyHints(Widget stage)
     {
         var hints = stage.AddRow(8).Tall(52).At(Spot.BottomLeft, 40, 32);
         hints.Look = Look.Glass;
@@ -210,8 +218,8 @@ public class CraftPanel : UISlotPanel, IKeyListener
         hints.AddKeyCap("→");
         hints.AddLabel("Panel", TextStyle.FieldLabel);
         hints.AddKeyCap("Enter").After(12).GamepadText = "A";
-        hints.AddLabel("Craft", TextStyle.FieldLabel);
+        _acceptHint = hints.AddLabel("", TextStyle.FieldLabel);
         hints.Object.SetActive(false);
-        return hints;
+        _hints = hints;
     }
 }

@@ -39,6 +39,9 @@ public class CraftSubPanel : UISlotPanel
     public string? GetPlayerID() => GetPlayer().IsAlive(out var player) ? player.player_id : null;
     public GroupData? GetCurrentCategory() => _currentCategory;
 
+    /// <summary>Return makes the chosen recipe.</summary>
+    public bool IsReadyToCraft => focused && _details.IsVisible();
+
     /// <summary>With nothing chosen, the key closes the whole screen.</summary>
     public override bool CanCancel() => _details.IsVisible();
 

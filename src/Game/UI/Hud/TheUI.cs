@@ -66,8 +66,8 @@ public class TheUI : Script
         {
             if (!controls.IsPressPause()) continue;
 
-            if (game.IsPausedByPlayer()) game.Unpause();
-            else game.Pause();
+            if (!game.IsPausedByPlayer() && HasWorldKeys) game.Pause();
+            else if (Focus.IsIn(pause_panel.canvas_group!)) game.Unpause();
         }
 
         pause_panel.SetVisible(game.IsPausedByPlayer());
@@ -91,15 +91,20 @@ public class TheUI : Script
 
     public bool IsMenuOpened() => (pause_panel != null && pause_panel.IsVisible()) || IsGameOver;
 
+    // The item bar is no window, though the gamepad walks in it as in one.
+    private static bool HasWorldKeys => !Focus.IsInWindow || KeyControlsUI.Get().IsAlive(out var items) && items.IsInBar;
+
     private bool IsGameOver => game_over_panel != null && game_over_panel.IsVisible();
 
-    public void ShowGameOver()
+    /// <summary>A window that lies above this interface keeps the keys, so the menu waits until it is closed.</summary>
+    public void ShowGameOver() => StartRoutine(async () =>
     {
+        await Wait.Until(() => !Focus.IsInWindow || Focus.IsIn(canvas));
         foreach (var display in PlayerUI.GetAll()) display.CancelSelection();
         if (ShopPanel.Get().IsAlive(out var shop)) shop.SetVisible(false);
         foreach (var popup in Find.All<Popup>()) popup.Close();
         if (game_over_panel != null) game_over_panel.Show();
-    }
+    });
 
     public void HideUI() => gameplay_ui.Alpha = 0;
 

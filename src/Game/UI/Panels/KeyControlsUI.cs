@@ -30,6 +30,9 @@ public class KeyControlsUI : Script, IKeyListener
     public static bool IsUp(Vector2 dir) => dir.Y > Tipped;
     public static bool IsDown(Vector2 dir) => dir.Y < -Tipped;
 
+    /// <summary>The gamepad walks in a panel over the world, such as the item bar.</summary>
+    public bool IsInBar => _entered != null && Focus.IsIn(_entered.canvas_group!);
+
     public bool IsGamePad() => PlayerControls.Get().IsAlive(out var controls) && controls.IsGamePad();
     public UISlotPanel? GetFocusedPanel() => GetSelectedSlot().IsAlive(out var slot) ? slot.GetParent() : null;
     public UISlot? GetSelectedSlot() => Focus.Current.IsAlive(out var focused) ? focused.Get<UISlot>() : null;

@@ -106,6 +106,8 @@ public class PausePanel : SavedGameMenu, IKeyListener
     private void ConfirmLoad()
     {
         if (!PlayerData.HasSave(PlayerData.LoadLast().filename)) ConfirmNewGame();
-        else Dialog.Ask(canvas_group!, "Load the last save?", "What happened since then is lost.", "Load", OnClickLoad, sign: Icons.Load);
+        else Dialog.Ask(
+            canvas_group!, "Load the last save?", "What happened since then is lost.", "Load", OnClickLoad, sign: Icons.Load,
+            isDanger: true);
     }
 }

@@ -66,11 +66,6 @@ public partial class SettingsPanel
         }
     }
 
-    private void ApplyEffects()
-    {
-        foreach (var (key, _) in _effects) PictureSettings.ApplyEffect(key);
-    }
-
     private Row AddGameSettings() => AddPage(AddPicture, AddEffectsAndSound);
 
     private void AddPicture(Column column)

@@ -48,8 +48,6 @@ public partial class SettingsPanel : Script
         FetchProfile();
     }
 
-    protected override void OnFirstFrame() => ApplyEffects();
-
     public void OnclickProfile() => ShowTab(ProfileTab);
 
     public void OnclickGameSetting() => ShowTab(GameTab);

@@ -57,8 +57,8 @@ public partial class CheckInCanvas
 
         PanelLateCheckIn = MessageCard.AddTo(_screen, "Make-up price", Icons.Star, "Make up");
         TextCheckInMakeUpMessage = PanelLateCheckIn.Text;
-        ButtonCheckInMakeUpClose = PanelLateCheckIn.AddAnswer("Cancel", OnButtonLateCheckInClose, ButtonKind.Quiet);
-        ButtonCheckInMakeUpConfirm = PanelLateCheckIn.AddAnswer("Pay", OnButtonLateCheckInConfirm);
+        (ButtonCheckInMakeUpClose, ButtonCheckInMakeUpConfirm) =
+            PanelLateCheckIn.AddPrice("Pay", OnButtonLateCheckInConfirm, OnButtonLateCheckInClose);
     }
 
     private void AddError()

@@ -112,7 +112,7 @@ public partial class DailyRewardPanel : Script
 
         ShowProgress();
         var today = dailyRewardSlots.ElementAtOrDefault(nextAvailableCheckInIndex);
-        if (today != null && IsActiveAndEnabled) Focus.Set(today.button);
+        if (today != null && IsActiveAndEnabled) Focus.StartAt(today.button);
     }
 
     private void ShowBalance() => StartRoutine(async () =>

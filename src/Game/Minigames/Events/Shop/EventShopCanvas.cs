@@ -63,6 +63,8 @@ public class EventShopCanvas : Script
 
     public void ShowSuccessPanel()
     {
+        // The card gives the focus back when it closes, and a second "OK" must not buy again.
+        if (FindChosenShelf().IsAlive(out var shelf)) Focus.Set(shelf.Get<Button>());
         panelSuccess.Show();
         GameSounds.Play("success");
     }
@@ -96,10 +98,21 @@ public class EventShopCanvas : Script
             item.Show();
         }
 
-        var first = Array.Find(items, item => item.Object.IsActive);
-        if (first != null) SetCurrentItem(first);
+        ShowDetails();
+    }
+
+    // What the player has chosen stays chosen, or "Buy" would mean something else.
+    private void ShowDetails()
+    {
+        var wanted = FindChosenShelf();
+        if (wanted == null) wanted = Array.Find(items, item => item.Object.IsActive);
+        buttonBuyItem.IsInteractable = wanted != null;
+        if (wanted != null) SetCurrentItem(wanted);
         else currentItem.Hide();
     }
+
+    private EventShopItem? FindChosenShelf() => !currentItem.Object.IsActive ? null
+        : Array.Find(items, item => item.Object.IsActive && item.slotIndex == currentItem.slotIndex);
 
     private void Compose(Modal screen)
     {
@@ -116,6 +129,8 @@ public class EventShopCanvas : Script
         currentItem = EventShopItem.AddDetails(details);
         details.AddSpace();
         buttonBuyItem = details.AddButton("Buy", OnButtonBuyItemClick, ButtonKind.Primary).Tall(76);
+        buttonBuyItem.CannotBeUndone = true;
+        buttonBuyItem.IsInteractable = false;
 
         panelSuccess = MessageCard.AddTo(screen, "Bought", null, "It is yours!", "The present waits among your gifts.");
         _bought = panelSuccess.AddPicture();

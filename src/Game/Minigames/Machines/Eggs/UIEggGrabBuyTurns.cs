@@ -25,8 +25,7 @@ public class UIEggGrabBuyTurns : Script
             panel.EggGrabUIHandle = screen;
             panel.AddCounter(card.Card.AddRow(12).After(20));
             card.Cancelled = panel.ExitBuyTurn;
-            card.AddAnswer("Cancel", panel.ExitBuyTurn, ButtonKind.Quiet);
-            card.AddAnswer("Buy", panel.ConfirmBuyTurn);
+            card.AddPrice("Buy", panel.ConfirmBuyTurn, panel.ExitBuyTurn);
         });
     }
 

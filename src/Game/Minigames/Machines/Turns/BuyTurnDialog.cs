@@ -24,8 +24,8 @@ public abstract class BuyTurnDialog : BuyTurnPanel
             dialog.textInfo = card.Text;
             dialog.textInfo.ReadsTags = true;
             dialog.AddField(card.Card);
-            dialog.buttonCancel = card.AddAnswer("Cancel", dialog.OnButtonCancel_Clicked, ButtonKind.Quiet);
-            dialog.buttonBuyTurn = card.AddAnswer("Buy", dialog.OnButtonBuyTurn_Clicked);
+            (dialog.buttonCancel, dialog.buttonBuyTurn) =
+                card.AddPrice("Buy", dialog.OnButtonBuyTurn_Clicked, dialog.OnButtonCancel_Clicked);
         });
     }
 

@@ -1,5 +1,6 @@
 using Corvane.Addon;
 using KorvelEngine.Game;
+using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
@@ -17,8 +18,11 @@ public abstract class ResultWindow : BattleWindow
     public Label textErrorMessage = null!;
 
     private const float PortraitSize = 320;
-    private const float UnreadSeconds = 1;
+    private const float ReadSeconds = 1;
 
+    private static readonly TimeSpan s_unpaidTime = TimeSpan.FromSeconds(30);
+
+    private float _restedSeconds;
     private Row _ways = null!;
     private Image _face = null!;
     private Label _place = null!;
@@ -41,6 +45,15 @@ public abstract class ResultWindow : BattleWindow
         HoldBackWays();
     }
 
+    // The buttons that dash and strike also choose. Who still presses them has read nothing yet, so the ways on wait for hands at rest.
+    protected override void OnFrame()
+    {
+        if (!_ways.IsInert) return;
+
+        _restedSeconds = Input.IsAnyReleased || Gamepad.IsAnyReleased ? 0 : _restedSeconds + Time.UnscaledDelta;
+        if (_restedSeconds >= ReadSeconds) ShowWays();
+    }
+
     public void HideAllSubPanels()
     {
         panelError.Object.SetActive(false);
@@ -55,7 +68,7 @@ public abstract class ResultWindow : BattleWindow
 
         _reward.Text = points > 0
             ? "+" + string.Format(Languages.Translate("{0:n0} Points"), points)
-            : Languages.Translate("Points begin after 30 s");
+            : Languages.Translate(match.PlayedTime < s_unpaidTime ? "Points begin after 30 s" : "No points for this match");
         var reason = Languages.Translate(IsWinner ? "for {0} in the battle and the victory" : "for {0} in the battle");
         _reason.Text = string.Format(reason, MatchReport.Format(match.PlayedTime));
         _reason.Object.SetActive(points > 0);
@@ -89,14 +102,11 @@ public abstract class ResultWindow : BattleWindow
         buttonRestart = _ways.AddButton("Play again", PlayAgain, ButtonKind.Primary, Icons.Play).Tall(72).Growing();
     }
 
-    // The buttons that dash and strike also choose, and whoever still presses them has read nothing yet.
     private void HoldBackWays()
     {
         _ways.IsInert = true;
         _ways.Alpha = 0;
-        var reading = new Glide(_ways, static _ => { });
-        reading.Arrived = ShowWays;
-        reading.GoTo(1, UnreadSeconds, Curve.Even);
+        _restedSeconds = 0;
     }
 
     private void ShowWays()
