@@ -126,8 +126,9 @@ public class CustomAIActionMoveRandomly3DInsideBounds : AIActionMoveRandomly3DIn
         if (IsWorthVisiting(nearest)) return nearest!.Position;
 
         // Only the nearest comes, or everybody would end up in one crowd.
-        foreach (var other in Fighter.All)
-            if (!other.IsDead && IsWorthVisiting(other) && FindNearest(other) == Fighter) return other.Position;
+        var all = Fighter.All;
+        for (var i = 0; i < all.Count; i++)
+            if (!all[i].IsDead && IsWorthVisiting(all[i]) && FindNearest(all[i]) == Fighter) return all[i].Position;
 
         return base.DrawPosition();
     }
@@ -136,8 +137,10 @@ public class CustomAIActionMoveRandomly3DInsideBounds : AIActionMoveRandomly3DIn
     {
         Fighter? nearest = null;
         var least = float.MaxValue;
-        foreach (var other in Fighter.All)
+        var all = Fighter.All;
+        for (var i = 0; i < all.Count; i++)
         {
+            var other = all[i];
             var distance = Vectors.FlatDistance(other.Position, from.Position);
             if (other == from || other.IsDead || distance >= least) continue;
 

@@ -15,7 +15,7 @@ public class AITemper : AIDecision
     public Vector2 FirstPeace = new(30, 60);
     public Vector2 Peace = new(15, 30);
 
-    /// <summary>It runs below this share of its health.</summary>
+    /// <summary>Below this share of its health it runs from whoever has more.</summary>
     public float FleesBelow = 0.35f;
 
     // In a ring this small there is nowhere to hide.

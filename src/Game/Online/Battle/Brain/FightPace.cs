@@ -36,8 +36,9 @@ public class FightPace : Script
     private static int CountFighting()
     {
         var count = 0;
-        foreach (var fighter in Fighter.All)
-            if (!fighter.IsDead && fighter.Get<AIBrain>().IsAlive(out var brain) && FighterBrain.IsFight(brain.CurrentState)) count++;
+        var all = Fighter.All;
+        for (var i = 0; i < all.Count; i++)
+            if (!all[i].IsDead && all[i].Get<AIBrain>().IsAlive(out var brain) && FighterBrain.IsFight(brain.CurrentState)) count++;
 
         return count;
     }
