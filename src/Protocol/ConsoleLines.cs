@@ -4,7 +4,7 @@ namespace KorvelEngine.Game;
 public static class ConsoleLines
 {
     /// <summary>
-    /// Begins a line with a code that gives access to an account: "Code for ana@example.org to reset password: 123456".
+    /// Begins a line with a code that gives access to an account: "Code for ana@example.org (ana) to reset password: 123456".
     /// </summary>
     public const string Code = "Code for ";
 

@@ -38,12 +38,12 @@ internal static partial class Program
         }
         catch (StartRefusedException refused)
         {
-            Console.Error.WriteLine(refused.Message);
+            new HostConsole().WriteError(refused.Message);
             return 1;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine($"The server cannot use its files. {error.Message}");
+            new HostConsole().WriteError($"The server cannot use its files. {error.Message}");
             return 1;
         }
 

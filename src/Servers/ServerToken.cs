@@ -9,7 +9,7 @@ internal static class ServerToken
     private const int Parts = 3;
     private const int BytesInPart = 45;
 
-    public static string Read(DataFolder folder) => folder.Secret("dev_token", Make);
+    public static string Read(DataFolder folder) => folder.Secret(OwnerProof.Secret, Make);
 
     private static string Make()
     {

@@ -38,6 +38,8 @@ public sealed partial class HostingJourney : IDisposable
         TestContext.Current.AddWarning("Without root there is one machine only, which reaches its public address.");
     }
 
+    private string OpenedPage => Path.Combine(_anasHome, "opened-page");
+
     private string Accounts => Path.Combine(_anasHome, "Quorrin", "Server");
 
     public void Dispose()
@@ -69,6 +71,58 @@ public sealed partial class HostingJourney : IDisposable
         Assert.InRange(_console.Count, 1, 20);   // or the host finds no code for a friend there
     }
 
+    [Fact]
+    public void Who_has_played_alone_with_Google_signs_in_with_it_as_the_host()
+    {
+        var alone = _machines.OnHost(() => EnterHubWithGoogle(newName: "Ana"));
+        Host();
+        Assert.Equal(alone, _machines.OnHost(() => EnterHubWithGoogle(newName: null, "--master", _master)));
+    }
+
+    /// <summary>Returns the player's id. A screen takes clicks only from its own machine.</summary>
+    private string EnterHubWithGoogle(string? newName, params string[] arguments)
+    {
+        using var game = StartWithBrowser(arguments);
+        SignInWithGoogle(game);
+        if (newName != null)
+        {
+            game.Fill("User name", newName);
+            game.Click("Create account");
+        }
+
+        game.WaitForScene("Menu Mobile");
+        game.WaitUntil("the player's id", () => PlayerId().IsMatch(game.Log));
+        return PlayerId().Match(game.Log).Value;
+    }
+
+    /// <summary>The game opens pages through a program of the system, whose place a script takes.</summary>
+    private Game StartWithBrowser(params string[] arguments)
+    {
+        var browser = Path.Combine(_anasHome, "xdg-open");
+        File.WriteAllText(browser, $"#!/bin/sh\necho \"$1\" > '{OpenedPage}.new'\nmv '{OpenedPage}.new' '{OpenedPage}'\n");
+        using (var chmod = Process.Start("chmod", ["+x", browser])) chmod.WaitForExit();
+        return Start(_anasHome, "960x540", arguments, new() { ["PATH"] = $"{_anasHome}:{Environment.GetEnvironmentVariable("PATH")}" });
+    }
+
+    private void SignInWithGoogle(Game game)
+    {
+        game.WaitForScene("Login");
+        game.Click("Google");
+        game.WaitUntil("the page of Google", () => File.Exists(OpenedPage));
+        var page = new Uri(File.ReadAllText(OpenedPage).Trim());
+        File.Delete(OpenedPage);
+        var back = Browse(new(page, $"/trial_sign_in{page.Query}&email=ana%40example.org"));
+        Browse(back!);
+    }
+
+    /// <summary>Returns where the page leads on.</summary>
+    private static Uri? Browse(Uri page)
+    {
+        using var http = ConnectTo(page);
+        using var reply = http.GetAsync(page).Result;
+        return reply.Headers.Location;
+    }
+
     /// <param name="end">What happens while both still play.</param>
     private void PlayTogether(Action end)
     {
@@ -81,8 +135,10 @@ public sealed partial class HostingJourney : IDisposable
         foreach (var game in (Game[])[ana, ben]) game.ExpectError("MasterServerError");   // it has gone first
     }
 
-    private Game Start(string home, params string[] arguments) => new(
-        data: home, size: "64x64", ["--headless", .. arguments], journey: nameof(HostingJourney), environment: new()
+    private Game Start(string home, params string[] arguments) => Start(home, "64x64", ["--headless", .. arguments], []);
+
+    private Game Start(string home, string size, string[] arguments, Dictionary<string, string> environment) => new(
+        data: home, size, arguments, journey: nameof(HostingJourney), environment: new(environment)
         {
             ["XDG_DATA_HOME"] = home,
             ["QUORRIN_DATA"] = "",
@@ -91,13 +147,18 @@ public sealed partial class HostingJourney : IDisposable
 
     private static HttpStatusCode Register(string master, string name)
     {
-        // The client would connect on a thread of its own, which is on another machine.
-        var line = new TcpClient();
-        line.Connect(new Uri(master).Host, new Uri(master).Port);
-        using var http = new HttpClient(new SocketsHttpHandler { ConnectCallback = (_, _) => new(line.GetStream()) });
+        using var http = ConnectTo(new Uri(master));
         var account = new { username = name, password = LocalServers.Password, email = $"{name}@example.org" };
         using var reply = http.PostAsJsonAsync($"{master}/v1/client/register", account).Result;
         return reply.EnsureSuccessStatusCode().StatusCode;
+    }
+
+    // The client would connect on a thread of its own, which is on another machine.
+    private static HttpClient ConnectTo(Uri address)
+    {
+        var line = new TcpClient();
+        line.Connect(address.Host, address.Port);
+        return new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectCallback = (_, _) => new(line.GetStream()) });
     }
 
     private void Host()
@@ -130,6 +191,9 @@ public sealed partial class HostingJourney : IDisposable
         using (var signal = Process.Start("sh", ["-c", $"kill -INT {_server.Id}"])) signal.WaitForExit();
         _server.WaitForExit();
     }
+
+    [GeneratedRegex("player_id = [0-9a-f]{24}")]
+    private static partial Regex PlayerId();
 
     [GeneratedRegex(@"^\./pack --master (\S+)$", RegexOptions.Multiline)]
     private static partial Regex MasterAddress();

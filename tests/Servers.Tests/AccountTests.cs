@@ -1,4 +1,5 @@
 using System.Net;
+using Quorrin.Servers.Master;
 using static Quorrin.Servers.Tests.TestPlayer;
 
 namespace Quorrin.Servers.Tests;
@@ -39,6 +40,9 @@ public class AccountTests
     [InlineData("ﬁona", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("ben", "b@example.org", "short", null, HttpStatusCode.BadRequest)]
     [InlineData("ben", "no address", "long enough", null, HttpStatusCode.BadRequest)]
+    [InlineData("ben", "\u001b[1A\rb@example.org", "long enough", null, HttpStatusCode.BadRequest)]   // writes over the line above
+    [InlineData("ben", "b\u202E@example.org", "long enough", null, HttpStatusCode.BadRequest)]
+    [InlineData("ben", "b\u2028@example.org", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData("ana\u3164", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData("ana\uFEE1", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]   // a letter as it ends a word
     [InlineData("<b>", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
@@ -53,6 +57,16 @@ public class AccountTests
 
         Assert.NotEmpty(await RefusalAsync(ana.PostAsync("/register", new { username, email, password, referralCode }), status));
     }
+
+    [Theory]
+    [InlineData("Cy Jam", "ϲy Jam", true)]
+    [InlineData("Cy Jam", "ᴄү ͿаϺ", true)]
+    [InlineData("Jörg", "Jӧrg", true)]
+    [InlineData("Тим", "Tim", false)]
+    [InlineData("Zoe", "Zoë", false)]
+    [InlineData("حمد", "جمد", false)]   // only a dot apart, as many are
+    public void Names_are_compared_by_how_they_look(string one, string other, bool areSame) =>
+        Assert.Equal(areSame, NameLook.Of(one) == NameLook.Of(other));
 
     [Fact]
     public async Task Nobody_learns_by_endless_registrations_who_has_an_account()
@@ -101,6 +115,81 @@ public class AccountTests
         await ana.PostAsync("/forgotten_password_send_email", new { email = "ana@example.org" });
         var reset = new { email = "ana@example.org", reset_code = server.LastCode, new_password = "battery staple" };
         await ana.PostAsync("/forgotten_password_reset", reset);
+        await ana.SignInAsync("battery staple");
+    }
+
+    [Fact]
+    public async Task No_name_of_an_old_database_writes_over_somebody_elses_code()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync("ana");
+        var thief = await server.AddPlayerAsync("thief");
+        using (var data = new DatabaseConnection(server.Folder.File(MasterServer.DatabaseName)))
+            data.Run("UPDATE accounts SET username = ?1 WHERE username = 'thief'", "\u001b[1A\rCode for thief:\u202E\n");
+
+        await ana.PostAsync("/forgotten_password_send_email", new { email = ana.Email });
+        await thief.PostAsync("/forgotten_password_send_email", new { email = thief.Email });
+
+        // Without other signs, a terminal shows them just so.
+        var lines = server.Console.TrimEnd().Split(Environment.NewLine).Select(line => line[..^6]);
+        Assert.Equal(
+            ["Code for ana@example.org (ana) to reset password: ", "Code for thief@example.org ([1ACode for thief: ) to reset password: "],
+            lines);
+    }
+
+    [Fact]
+    public async Task Without_codes_too_an_address_belongs_to_whoever_shows_one()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { Proxies = [IPAddress.Loopback] });
+        async Task<TestPlayer> RegisterAsync(string username, string sender)
+        {
+            server.ComeFrom(sender);
+            var player = new TestPlayer(server, username);
+            var account = new { username, password = Password, email = "ana@example.org" };
+            player.Token = (await player.PostAsync("/register", account)).Text("token");
+            return player;
+        }
+
+        await RegisterAsync("thief", "203.0.113.1");
+        var ana = await RegisterAsync("ana", "203.0.113.2");
+        await ana.GetAsync("/inventory_items");
+        await RefusalAsync(RegisterAsync("ana2", "203.0.113.2"), HttpStatusCode.Conflict);   // she has forgotten that she was here
+
+        // With another machine she says who she is.
+        server.ComeFrom("203.0.113.3");
+        var forgotten = new { username = "ana", email = "Ana@example.org" };
+        await ana.PostAsync("/forgotten_password_send_email", forgotten);
+        Assert.Contains("ana@example.org (ana) to reset password", server.Console);
+        var reset = new { forgotten.username, forgotten.email, reset_code = server.LastCode, new_password = "battery staple" };
+        await ana.PostAsync("/forgotten_password_reset", reset);
+        await ana.SignInAsync("battery staple");
+        await RefusalAsync(RegisterAsync("thief2", "203.0.113.1"), HttpStatusCode.Conflict);
+    }
+
+    [Fact]
+    public async Task Strangers_use_up_neither_the_codes_nor_the_guesses_of_a_player()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { Proxies = [IPAddress.Loopback] });
+        server.ComeFrom("203.0.113.1");
+        var ana = await server.AddPlayerAsync("ana");
+        var forgotten = new { email = ana.Email };
+        await ana.PostAsync("/forgotten_password_send_email", forgotten);
+        var code = server.LastCode;
+
+        for (var i = 0; i < 10; i++)
+        {
+            server.ComeFrom($"198.51.100.{i}");
+            await ana.PostAsync("/forgotten_password_send_email", forgotten);
+            var guess = new { email = ana.Email, reset_code = "0", new_password = Password };
+            for (var tries = 0; tries < 6; tries++) await RefusalAsync(ana.PostAsync("/forgotten_password_reset", guess));
+        }
+        server.ComeFrom("198.51.100.10");
+        await RefusalAsync(ana.PostAsync("/forgotten_password_send_email", forgotten), HttpStatusCode.TooManyRequests);
+
+        server.ComeFrom("203.0.113.1");
+        await ana.PostAsync("/forgotten_password_send_email", forgotten);
+        Assert.Equal(code, server.LastCode);   // whichever line the host reads, it is right
+        await ana.PostAsync("/forgotten_password_reset", new { email = ana.Email, reset_code = code, new_password = "battery staple" });
         await ana.SignInAsync("battery staple");
     }
 
@@ -318,18 +407,12 @@ public class AccountTests
     {
         await using var server = await TestServer.StartAsync(
             settings => settings with { MostRegistrations = 1, Proxies = [isTrusted ? IPAddress.Loopback : IPAddress.Parse("10.0.0.1")] });
-        void ComeFrom(string address)
-        {
-            server.Http.DefaultRequestHeaders.Remove("X-Forwarded-For");
-            server.Http.DefaultRequestHeaders.Add("X-Forwarded-For", address);
-        }
-
-        ComeFrom("203.0.113.1");
+        server.ComeFrom("203.0.113.1");
         var ana = await server.AddPlayerAsync();
         await RefusalAsync(server.AddPlayerAsync(), HttpStatusCode.TooManyRequests);
         await RefusalAsync(ana.PostAsync("/join?process=1"));
 
-        ComeFrom("203.0.113.2");
+        server.ComeFrom("203.0.113.2");
         if (isTrusted) await server.AddPlayerAsync();
         else await RefusalAsync(server.AddPlayerAsync(), HttpStatusCode.TooManyRequests);
     }
@@ -343,8 +426,7 @@ public class AccountTests
         {
             for (var codes = 0; ; codes++)
             {
-                server.Http.DefaultRequestHeaders.Remove("X-Forwarded-For");
-                server.Http.DefaultRequestHeaders.Add("X-Forwarded-For", sender(codes));
+                server.ComeFrom(sender(codes));
                 var refusal = await Record.ExceptionAsync(
                     () => thief.PostAsync("/forgotten_password_send_email", new { email = "ana@example.org" }));
                 if (refusal != null) return codes;

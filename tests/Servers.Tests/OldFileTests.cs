@@ -1,3 +1,5 @@
+using Quorrin.Servers.Master;
+
 namespace Quorrin.Servers.Tests;
 
 public class OldFileTests
@@ -17,6 +19,23 @@ public class OldFileTests
         Assert.Equal("ana@example.org", (await ana.GetAsync("/account")).Text("email"));
         Assert.Equal(8, (await ana.ListItemsAsync()).Count);
         Assert.Equal(3000, await ana.CountPointsAsync());
+    }
+
+    [Fact]
+    public async Task An_old_address_that_hides_signs_is_forgotten_and_its_account_stays()
+    {
+        await using var server = await TestServer.StartAsync(settings =>
+        {
+            var file = settings.Folder.File(MasterServer.DatabaseName);
+            File.Copy(Path.Combine(AppContext.BaseDirectory, "old-files", "0.1.0.db"), file);
+            using var data = new DatabaseConnection(file);
+            data.Run("UPDATE accounts SET email = ?1", "ana\u001b[2K@example.org");
+            return settings;
+        });
+        var ana = new TestPlayer(server, "ana");
+
+        await ana.SignInAsync();
+        Assert.Null((await ana.GetAsync("/account"))["email"]);
     }
 
     [Theory]

@@ -6,6 +6,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
 using System.Web;
+using KorvelEngine.Game;
 using static Quorrin.Servers.Tests.TestPlayer;
 
 namespace Quorrin.Servers.Tests;
@@ -62,6 +63,19 @@ public class ProviderTests
         var reply = await ana.PostAsync("/apple_authenticate", new { appleAuthorizationCode = code });
         Assert.Equal("", reply.Text("token"));
         await ana.PostAsync("/register", new { username = "ana", appleJwtToken = reply.Text("registerToken") });
+    }
+
+    /// <summary>Through a tunnel, strangers come from this machine too.</summary>
+    [Fact]
+    public async Task On_a_server_for_others_only_its_host_plays_Google()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { TrialSignIn = true, IsHost = true });
+        Task<Uri?> TryAsync(string proof) => BrowseAsync(
+            $"{server.Url}/trial_sign_in?email={Email}&state=s&redirect_uri={Uri.EscapeDataString(GameAddress)}&proof={proof}");
+
+        Assert.Null(await TryAsync(""));
+        Assert.Null(await TryAsync(OwnerProof.Make(server.DevToken, "another")));
+        Assert.NotNull(QueryOf((await TryAsync(OwnerProof.Make(server.DevToken, "s")))!)["code"]);
     }
 
     [Fact]

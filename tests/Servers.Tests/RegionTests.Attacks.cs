@@ -47,6 +47,32 @@ public sealed partial class RegionTests
     }
 
     [Fact]
+    public void Neither_rubbish_nor_unknown_ids_fill_the_console_of_the_host()
+    {
+        var stranger = Connect().Peer;
+        var rubbish = "This only seems to be packed."u8.ToArray();
+        for (var i = 0; i < 50; i++) stranger.Wire.SendPacked(rubbish, PacketFlags.Compressed | PacketFlags.Verified);
+        _ana.WaitUntilReceivedBy(_ben);
+        Assert.DoesNotContain("Exception", _console.ToString());
+
+        for (var id = 1u; id < 3000; id++) _ana.Send(id, new Bytes(1));
+        _ana.WaitUntilReceivedBy(_ben);
+        Assert.InRange(_console.ToString().Split('\n').Length, 2, 10);
+    }
+
+    [Fact]
+    public async Task Who_only_claims_to_stand_somewhere_does_not_begin_there_next_time()
+    {
+        _ana.Send(Ana + Transform, Bytes.Movement(400, 4));
+        _ben.WaitAt(Ana + Transform);
+        _ana.Peer.Disconnect();
+        _ben.WaitAt(Avatars, 2);
+
+        await Open(settings => settings);   // a server that closes finishes its saves
+        Assert.Equal("5 4.5", (await _anasAccount.GetAsync("/account")).Show("x", "z"));
+    }
+
+    [Fact]
     public void A_movement_from_the_future_counts_as_one_of_now()
     {
         // the clocks are compared

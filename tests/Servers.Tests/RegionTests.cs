@@ -328,7 +328,7 @@ public sealed partial class RegionTests : IAsyncLifetime
     private async Task Open(Func<RegionSettings, RegionSettings> change)
     {
         if (_region != null) await _region.DisposeAsync();
-        _region = new(change(new() { Folder = _master.Folder, Master = _master.Url, Console = TextWriter.Synchronized(_console) }));
+        _region = new(change(new() { Folder = _master.Folder, Master = _master.Url, Console = new(TextWriter.Synchronized(_console)) }));
         _ana = Enter(_anasAccount);
         _ben = Enter(await _master.AddPlayerAsync());
         _ana.WaitUntilReceivedBy(_ben);

@@ -24,7 +24,7 @@ internal sealed class TestServer : IAsyncDisposable
             PasswordRounds = 10,
             MostRegistrations = 1000,
             Clock = _clock,
-            Console = TextWriter.Synchronized(_console),
+            Console = new(TextWriter.Synchronized(_console)),
         };
         _settings = change == null ? settings : change(settings);
     }
@@ -36,6 +36,8 @@ internal sealed class TestServer : IAsyncDisposable
     public DataFolder Folder => _settings.Folder;
 
     public string DevToken => File.ReadAllText(_settings.Folder.File("dev_token.secret")).Trim();
+
+    public string Console => _console.ToString();
 
     /// <summary>The last six digits on the console.</summary>
     public string LastCode => _console.ToString().TrimEnd()[^6..];
@@ -75,6 +77,13 @@ internal sealed class TestServer : IAsyncDisposable
     {
         _clock.Now += time;
         _clock.Uptime += time;
+    }
+
+    /// <summary>From where the next requests seem to come. The server has to trust a proxy on this machine.</summary>
+    public void ComeFrom(string address)
+    {
+        Http.DefaultRequestHeaders.Remove("X-Forwarded-For");
+        Http.DefaultRequestHeaders.Add("X-Forwarded-For", address);
     }
 
     /// <summary>Somebody sets the machine's clock. No time passes.</summary>

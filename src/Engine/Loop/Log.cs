@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.RegularExpressions;
+using Quorrin.Maths;
 
 namespace Quorrin.Engine;
 
@@ -58,7 +59,7 @@ public static partial class Log
     {
         lock (s_lock)
         {
-            WriteToConsole(Console.Out, text);
+            WriteToConsole(Console.Out, PlainText.OneLine(text));
         }
     }
 
@@ -144,9 +145,10 @@ public static partial class Log
 
     private static string Format(LogEntry entry)
     {
-        var place = entry.Source is null ? "" : $" [{entry.Source}{(Scenes.ActiveName == "" ? "" : $" in {Scenes.ActiveName}")}]";
+        var scene = Scenes.ActiveName == "" ? "" : $" in {Scenes.ActiveName}";
+        var place = entry.Source is null ? "" : PlainText.OneLine($" [{entry.Source}{scene}]");
         // A console has no use for colour tags.
-        var what = entry.Error is null ? ColorTag().Replace(entry.Text, "") : entry.Error.ToString();
+        var what = entry.Error is null ? PlainText.OneLine(ColorTag().Replace(entry.Text, "")) : PlainText.Describe(entry.Error);
         return entry.Level == LogLevel.Info ? $"{what}{place}" : $"{entry.Level}:{place} {what}";
     }
 

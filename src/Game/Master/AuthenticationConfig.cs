@@ -44,10 +44,22 @@ public static class AuthenticationConfig
         if (clientId is not ("" or TrialClient)) return endpoint;
 
         var master = await MasterServerAddress.Find();
-        return clientId == TrialClient && new Uri(master).IsLoopback && !MasterServerAddress.IsHostedHere
-            ? master + new Uri(endpoint).AbsolutePath
-            : throw new IOException($"Signing in with {provider} is not set up for this server. Please choose another way.");
+        return clientId == TrialClient && new Uri(master).IsLoopback ? master + new Uri(endpoint).AbsolutePath : throw NotSetUp(provider);
     }
+
+    /// <summary>The same for the page that the browser opens, with what each provider wants to know first.</summary>
+    /// <param name="state">The text by which the game knows the answer again.</param>
+    public static async Task<string> ResolvePage(string endpoint, string provider, string clientId, string state)
+    {
+        var page = $"{await Resolve(endpoint, provider, clientId)}?client_id={clientId}&state={state}";
+        if (clientId != TrialClient) return page;
+
+        var proof = LocalMaster.ProveHost(state);
+        return proof != null || !MasterServerAddress.IsHostedHere ? $"{page}&proof={proof}" : throw NotSetUp(provider);
+    }
+
+    private static IOException NotSetUp(string provider) =>
+        new($"Signing in with {provider} is not set up for this server. Please choose another way.");
 
     private static string Read(string variable) => (Environment.GetEnvironmentVariable(variable) ?? "").Trim();
 }

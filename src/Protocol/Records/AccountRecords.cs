@@ -18,11 +18,17 @@ public class ClientRequestVerifyEmailCode
 
 public class ClientRequestForgottenPasswordSendEmail
 {
+    /// <summary>Whose password it is, when several accounts have named the address. It may be missing.</summary>
+    public string? username;
+
     public string? email;
 }
 
 public class ClientRequestForgottenPasswordReset
 {
+    /// <inheritdoc cref="ClientRequestForgottenPasswordSendEmail.username"/>
+    public string? username;
+
     public string? email;
     public string? reset_code;
     public string? new_password;

@@ -60,7 +60,7 @@ internal sealed class MasterServer : IAsyncDisposable
         var routes = new Routes();
         ClientApi.Map(routes, this);
         ServerApi.Map(routes, this);
-        if (settings.TrialSignIn) TrialProvider.Map(routes);
+        if (settings.TrialSignIn) TrialProvider.Map(routes, settings);
 
         _web = WebServer.Create(settings.Address, settings.Port);
         WebServer.TrustProxies(_web, settings.Proxies);

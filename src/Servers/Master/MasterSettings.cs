@@ -48,7 +48,10 @@ internal sealed record MasterSettings
 
     public ProviderSettings Providers { get; init; } = new();
 
-    /// <summary>Lets everybody on this machine sign in as anybody, through pages that play Google, Facebook and Apple.</summary>
+    /// <summary>
+    /// Lets everybody on this machine sign in as anybody, through pages that play Google, Facebook and Apple. On a server for other
+    /// machines that is whoever runs it, and nobody else.
+    /// </summary>
     public bool TrialSignIn { get; init; }
 
     /// <summary>How much work each password is; this takes about a tenth of a second.</summary>
@@ -84,7 +87,7 @@ internal sealed record MasterSettings
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>Where codes are printed in the place of e-mails.</summary>
-    public TextWriter Console { get; init; } = System.Console.Out;
+    public HostConsole Console { get; init; } = new();
 
     public static MasterSettings From(StartOptions options)
     {
@@ -96,6 +99,7 @@ internal sealed record MasterSettings
         var isHost = options.Text("public-address") != "";
         var startsServers = parent != 0 || isHost;
         var startsRegion = startsServers && regions.Count == 0;
+        var providers = ProviderSettings.From(options);
         var settings = usual with
         {
             Address = options.Address("address", IPAddress.IsLoopback(publicAddress) ? usual.Address : IPAddress.Any),
@@ -114,8 +118,8 @@ internal sealed record MasterSettings
             StartsRooms = startsServers,
             RoomArguments = options.Text("room-arguments").Split(' ', StringSplitOptions.RemoveEmptyEntries),
             StartsFolk = options.Text("folk", startsRegion ? "on" : "off") == "on",
-            Providers = ProviderSettings.From(options),
-            TrialSignIn = options.Has("trial-sign-in"),
+            Providers = providers,
+            TrialSignIn = options.Has("trial-sign-in") || isHost && !providers.AreSetUp,   // that is how the host has played alone
             PasswordRounds = Math.Max(1, options.Number("password-rounds", usual.PasswordRounds)),
             MostCells = options.Number("cells", usual.MostCells),
             MostObjects = options.Number("objects", usual.MostObjects),

@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text.Json;
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
@@ -74,19 +73,7 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     public void FollowToDiamonds()
     {
         lock (_lock)
-        {
-            foreach (var (account, player) in _byAccount)
-            {
-                if (player.Place is not { } place) continue;
-
-                player.Footsteps!.Follow(place, Host.Now, _reachedDiamonds);
-                if (_reachedDiamonds.Count == 0) continue;
-
-                var reached = _reachedDiamonds;
-                _reachedDiamonds = [];
-                Task.Run(() => master.ReachDiamonds(account, reached));
-            }
-        }
+            foreach (var player in _byAccount.Values) Follow(player);
     }
 
     /// <summary>Completes when the master server knows where everybody stands and what they wear, those who have just left too.</summary>
@@ -128,11 +115,9 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
     public void OnPeerConnect(Peer peer) { }
     public void OnPeerUpdateRTT(Peer peer, ushort rtt) { }
 
-    // Damaged datagrams come to every open port. Anything else is a mistake of ours.
     public void OnPeerException(Peer peer, Exception exception)
     {
-        if (exception is not (FormatException or ArgumentException or InvalidOperationException or CryptographicException))
-            settings.Console.WriteLine($"{peer.Remote}: {exception}");
+        if (!DatagramErrors.Include(exception)) settings.Console.WriteErrorOfOthers($"{peer.Remote}", exception);
     }
 
     private static MessageReceived Correct(MessageReceived info)
@@ -286,11 +271,26 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         _pendingSaves.Add(Save([player]));
     }
 
+    private void Follow(Player player)
+    {
+        if (player.Place is not { } place) return;
+
+        player.Footsteps!.Follow(place, Host.Now, _reachedDiamonds);
+        if (_reachedDiamonds.Count == 0) return;
+
+        var reached = _reachedDiamonds;
+        _reachedDiamonds = [];
+        Task.Run(() => master.ReachDiamonds(player.Account!.id!, reached));
+    }
+
     private Task Save(IReadOnlyCollection<Player> players)
     {
         List<PlayerPlace> places = [];
         foreach (var player in players)
-            if (player.Place is { Y: > LowestPlace } place) places.Add(new(player.Account!.id!, place.X, place.Y, place.Z));
+        {
+            Follow(player);
+            if (player.Footsteps!.Arrival is { Y: > LowestPlace } place) places.Add(new(player.Account!.id!, place.X, place.Y, place.Z));
+        }
 
         var moving = places.Count > 0 ? Task.Run(() => master.SavePlaces(places)) : Task.CompletedTask;
         return Task.WhenAll([moving, .. players.Select(player => player.LastChange)]);

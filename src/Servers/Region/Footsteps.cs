@@ -5,8 +5,8 @@ using Quorrin.Servers.Master;
 namespace Quorrin.Servers.Region;
 
 /// <summary>
-/// Follows an avatar to the hidden diamonds, no faster than players run. Whoever says that they are somewhere else has to wait until they
-/// can have walked there.
+/// Follows an avatar, no faster than players run, and past the hidden diamonds. Whoever says that they are somewhere else has to wait until
+/// they can have walked there.
 /// </summary>
 internal sealed class Footsteps(Vector3 start, IReadOnlyList<DiamondPlace> diamonds, HostTimestamp startTime)
 {
@@ -17,13 +17,18 @@ internal sealed class Footsteps(Vector3 start, IReadOnlyList<DiamondPlace> diamo
     private Vector3 _place = start;
     private HostTimestamp _time = startTime;
 
+    /// <summary>Where the avatar has last arrived. Null before its first step.</summary>
+    public Vector3? Arrival { get; private set; }
+
     /// <summary>Adds the ids of the diamonds that have come within reach since the last call.</summary>
     public void Follow(Vector3 avatar, HostTimestamp now, List<string> reached)
     {
         var way = avatar - _place;
         var farthest = FastestMetresPerSecond * (float)(now - _time).Seconds;
-        _place = way.Length() <= farthest ? avatar : _place + Vector3.Normalize(way) * farthest;
+        var hasArrived = way.Length() <= farthest;
+        _place = hasArrived ? avatar : _place + Vector3.Normalize(way) * farthest;
         _time = now;
+        if (hasArrived) Arrival = avatar;
 
         for (var i = 0; i < diamonds.Count; i++)
         {

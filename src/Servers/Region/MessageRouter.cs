@@ -12,6 +12,9 @@ namespace Quorrin.Servers.Region;
 /// </summary>
 internal sealed class MessageRouter
 {
+    // Who adds a component to the game and forgets one of the two needs a few of them. A hostile player sends to all ids.
+    private const int MostNamed = 5;
+
     private readonly Relay _relay;
     private readonly Copies _copies;
     private readonly EquipmentUpdates _equipment;
@@ -21,9 +24,9 @@ internal sealed class MessageRouter
     private readonly Throttle<uint> _playerStates;
     private readonly Dictionary<Player, Envelope> _earlyNameTags = [];
     private readonly HashSet<uint> _unknown = [];
-    private readonly TextWriter _console;
+    private readonly HostConsole _console;
 
-    public MessageRouter(Relay relay, EquipmentUpdates equipment, TextWriter console)
+    public MessageRouter(Relay relay, EquipmentUpdates equipment, HostConsole console)
     {
         _console = console;
         _relay = relay;
@@ -115,8 +118,8 @@ internal sealed class MessageRouter
     // All others belong to copies that have just gone.
     private void NameUnknown(uint address)
     {
-        if (NetworkIds.IsAgreed(address) && _unknown.Add(address))
-            _console.WriteLine($"Messages to {address} are dropped: neither NetworkLayouts nor MessageRouter knows it.");
+        if (NetworkIds.IsAgreed(address) && _unknown.Count < MostNamed && _unknown.Add(address))
+            _console.WriteErrorOfOthers($"Messages to {address} are dropped: neither NetworkLayouts nor MessageRouter knows it.");
     }
 
     private void HandleCopyMessage(Player player, Copy copy, in Envelope message)

@@ -38,7 +38,7 @@ internal sealed class Player(Peer peer)
     public bool HasShownToken { get; set; }
     public bool IsGone { get; set; }
 
-    /// <summary>Where its avatar was last seen.</summary>
+    /// <summary>Where its game says that the avatar is.</summary>
     public Vector3? Place { get; set; }
 
     /// <summary>Null until it is signed in.</summary>

@@ -50,7 +50,7 @@ internal sealed class RegionServer : IAsyncDisposable
         await using var server = new RegionServer(settings);
         var trimmer = new MemoryTrimmer(512 * 1024, () => server._connections.ReleasedBytes, server._host.ClearPools);
         var trimming = server.Repeat(1, trimmer.Tick);
-        Console.WriteLine($"region listens on {server.Address}");
+        settings.Console.WriteLine($"region listens on {server.Address}");
         if (settings.ParentProcess == 0) new Thread(server.AnnounceTypedLines) { IsBackground = true }.Start();
 
         var stopped = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -61,7 +61,7 @@ internal sealed class RegionServer : IAsyncDisposable
         var work = Task.WhenAny(server._loops, trimming).Unwrap();
         if (await Task.WhenAny(stopped.Task, new Games(settings.ParentProcess).AllGone, work) != work) return 0;
 
-        Console.Error.WriteLine($"The region server cannot go on: {work.Exception?.GetBaseException()}");
+        settings.Console.WriteError("The region server cannot go on", work.Exception?.GetBaseException());
         return 1;
     }
 

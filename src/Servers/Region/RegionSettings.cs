@@ -37,7 +37,7 @@ internal sealed record RegionSettings
     /// <summary>How often the master server hears where everybody stands, and is asked who is still signed in.</summary>
     public TimeSpan SavePause { get; init; } = TimeSpan.FromSeconds(30);
 
-    public TextWriter Console { get; init; } = System.Console.Out;
+    public HostConsole Console { get; init; } = new();
 
     public static RegionSettings From(StartOptions options)
     {

@@ -41,6 +41,31 @@ public class LogTests
     }
 
     [Fact]
+    public void Only_our_own_stack_traces_begin_lines_in_the_log()
+    {
+        using var world = new TestWorld();
+        Log.OpenFile(Directory.CreateDirectory(App.DataFolder).FullName);
+        const string Forged = "Ana\u001b[1A\r\nCode for ana\u2028Code";
+
+        Log.Info(Forged);
+        try
+        {
+            throw new IOException(Forged);
+        }
+        catch (IOException error)
+        {
+            Log.Exception(new InvalidOperationException("The reply is lost.", error));
+        }
+
+        world.ExpectError("The reply is lost.");
+        using var file = new StreamReader(new FileStream(Log.FilePath!, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
+        var lines = file.ReadToEnd().TrimEnd().Split(Environment.NewLine);
+        Assert.EndsWith(" Ana[1A Code for ana Code", lines[0]);
+        Assert.Equal(" ---> System.IO.IOException: Ana[1A Code for ana Code", lines[2]);
+        Assert.StartsWith("   at ", lines[3]);
+    }
+
+    [Fact]
     public void A_closed_terminal_window_breaks_nothing_off()
     {
         using var world = new TestWorld();

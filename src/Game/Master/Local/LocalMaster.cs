@@ -25,6 +25,16 @@ internal static class LocalMaster
     /// <summary>Somebody has played here without a host.</summary>
     public static bool HasAccounts => File.Exists(Path.Combine(Folder, "master.db"));
 
+    /// <summary>
+    /// Shows a server that offers the island to others that its host plays here. Null when its data are not where the guide has them.
+    /// </summary>
+    /// <param name="state">As in <see cref="OwnerProof.Make"/>.</param>
+    public static string? ProveHost(string state)
+    {
+        var secret = Path.Combine(App.UsualDataFolder, "Server", OwnerProof.Secret + ".secret");
+        return File.Exists(secret) ? OwnerProof.Make(File.ReadAllText(secret).Trim(), state) : null;
+    }
+
     /// <summary>Completes with its address when it answers. An <see cref="IOException"/> says why there is none.</summary>
     /// <param name="lastPort">Where it answered before in this run.</param>
     public static async Task<string> Open(string? lastPort = null)

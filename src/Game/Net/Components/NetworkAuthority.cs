@@ -214,7 +214,7 @@ public sealed class NetworkAuthority : NetworkComponent, INetworkAuthoritative
         Owner = null;
         if (Locked && !Authority) return;
 
-        Warn($"Owner {peer.Remote} disconnected. {(Locked ? "Ownership revoked" : "Reclaiming ownership")}.");
+        Info($"Owner {peer.Remote} disconnected. {(Locked ? "Ownership revoked" : "Reclaiming ownership")}.");
         Change(true, null, Host.Now);
         SyncAll();
     }

@@ -1,5 +1,5 @@
 using System.Net;
-using System.Security.Cryptography;
+using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 
@@ -149,9 +149,7 @@ public sealed partial class NetworkHost
         {
             if (_isOver) return;
 
-            // So do damaged datagrams, and a slow host answers each request that we made while we waited.
-            if (exception is not (FormatException or InvalidDataException or CryptographicException or RepeatedRequestException))
-                ReportRateLimited(exception);
+            if (!DatagramErrors.Include(exception)) ReportRateLimited(exception);
             Notify(peer, listener => listener.OnPeerException(peer, exception));
         }
 

@@ -1,3 +1,4 @@
+using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Quorrin.Engine;
 

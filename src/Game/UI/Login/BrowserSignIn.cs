@@ -20,14 +20,14 @@ public sealed class BrowserSignIn(LoginCanvas screen)
 
     public async Task AskGoogle(string clientId, string clientSecret)
     {
-        var endpoint = await AuthenticationConfig.Resolve(screen.GoogleAuthorizationEndpoint, "Google", clientId);
         var state = GenerateRandomDataBase64url(32);
+        var page = await AuthenticationConfig.ResolvePage(screen.GoogleAuthorizationEndpoint, "Google", clientId, state);
         var verifier = GenerateRandomDataBase64url(32);
         var challenge = Base64UrlEncodeNoPadding(Sha256Ascii(verifier));
         using var listener = new OneRequestServer(GetRandomUnusedPort());
         var redirectUri = listener.Address;
-        OpenBrowser($"{endpoint}?response_type=code&scope=openid%20profile%20email&redirect_uri={Uri.EscapeDataString(redirectUri)}"
-            + $"&client_id={clientId}&state={state}&code_challenge={challenge}&code_challenge_method=S256");
+        OpenBrowser($"{page}&response_type=code&scope=openid%20profile%20email&redirect_uri={Uri.EscapeDataString(redirectUri)}"
+            + $"&code_challenge={challenge}&code_challenge_method=S256");
 
         var query = await WaitForReturn(listener, "https://www.google.com");
         if (TakeCode(query, query.GetValueOrDefault("error"), state) is { } code)
@@ -64,13 +64,13 @@ public sealed class BrowserSignIn(LoginCanvas screen)
 
     public async Task AskFacebook(string clientId)
     {
-        var endpoint = await AuthenticationConfig.Resolve(screen.FacebookAuthorizationEndpoint, "Facebook", clientId);
+        var state = GenerateRandomDataBase64url(32);
+        var page = await AuthenticationConfig.ResolvePage(screen.FacebookAuthorizationEndpoint, "Facebook", clientId, state);
         var port = GetSpecificPort(screen.DefaultOpenPort);
         var redirectUri = $"{await SingletonMasterClient.GetBaseURL()}{ClientPaths.FacebookAuthCode}{port}/";
-        var state = GenerateRandomDataBase64url(32);
         using var listener = new OneRequestServer(screen.DefaultOpenPort);
-        OpenBrowser($"{endpoint}?client_id={clientId}&scope={screen.FacebookScope}&response_type={screen.FacebookResponseType}"
-            + $"&display={screen.FacebookDisplay}&redirect_uri={Uri.EscapeDataString(redirectUri)}&state={state}");
+        OpenBrowser($"{page}&scope={screen.FacebookScope}&response_type={screen.FacebookResponseType}"
+            + $"&display={screen.FacebookDisplay}&redirect_uri={Uri.EscapeDataString(redirectUri)}");
 
         var query = await WaitForReturn(listener, "https://www.facebook.com");
         var error = query.GetValueOrDefault("error_reason") is { Length: > 0 } reason ? reason : null;

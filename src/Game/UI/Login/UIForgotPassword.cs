@@ -122,7 +122,12 @@ public class UIForgotPassword : Script
 
     public async Task SendEmail()
     {
-        if (await SingletonMasterClient.ForgotPasswordSendEmail(new() { email = inputfieldEmail.Text }) is { } error)
+        var error = await SingletonMasterClient.ForgotPasswordSendEmail(new()
+        {
+            username = loginCanvas.inputfieldLoginUsername.Text,
+            email = inputfieldEmail.Text,
+        });
+        if (error != null)
         {
             ShowError(MasterServerError.Explain(error));
             return;
@@ -142,6 +147,7 @@ public class UIForgotPassword : Script
     {
         var error = await SingletonMasterClient.ForgotPasswordResetPassword(new()
         {
+            username = loginCanvas.inputfieldLoginUsername.Text,
             email = inputfieldEmail.Text,
             reset_code = inputfieldVerificationCode.Text,
             new_password = inputfieldNewPassword.Text,

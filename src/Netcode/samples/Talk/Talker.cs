@@ -1,6 +1,7 @@
 using System.Net;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
+using Quorrin.Maths;
 
 namespace Corvane.Netcode.Samples;
 
@@ -31,5 +32,6 @@ internal sealed class Talker : HostEvents, IPeerListener
 
     public void OnPeerException(Peer peer, Exception exception) => Print(peer.Remote, exception.Message);
 
-    private static void Print(IPEndPoint? who, string what) => Console.WriteLine($"{DateTime.Now:HH:mm:ss.fff}  {who}  {what}");
+    private static void Print(IPEndPoint? who, string what) =>
+        Console.WriteLine($"{DateTime.Now:HH:mm:ss.fff}  {who}  {PlainText.OneLine(what)}");
 }

@@ -43,21 +43,21 @@ internal static class Accounts
     public static string Create(MasterServer server, DatabaseConnection data, NewAccount account)
     {
         RefuseTaken(data, account);
-        var emailKey = account.Email == null ? null : EmailAddresses.Claim(data, account.Email, account.EmailConfirmed);
 
         var id = Ids.New();
         var address = "0x" + RandomNumberGenerator.GetHexString(40, lowercase: true);
         data.Run(
             """
             INSERT INTO accounts (
-                id, username, username_key, username_look, password, email, email_key, email_confirmed, address,
+                id, username, username_key, username_look, password, email, email_named, email_confirmed, address,
                 ref_code, entered_ref_code, won_points, created_at)
             VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12, ?13)
             """,
             id, account.Username, KeyOf(account.Username), NameLook.Of(account.Username), account.Password,
-            account.Email, emailKey, account.EmailConfirmed, address,
+            account.Email, EmailAddresses.KeyOf(account.Email), account.IsProven || !server.Settings.AskForCodes, address,
             RandomNumberGenerator.GetString(CodeLetters, 8), account.EnteredRefCode, StartingPoints, server.Now);
 
+        if (account.IsProven) EmailAddresses.Confirm(data, id);
         server.Rewards.Welcome(data, id, server.Now);
         return id;
     }
@@ -67,7 +67,7 @@ internal static class Accounts
     {
         if (IsTaken(data, account.Username)) throw Refusal.Taken($"The name {account.Username} is taken. Please choose another one.");
 
-        if (account.Email != null) EmailAddresses.RefuseTaken(data, account.Email);
+        if (account.Email != null) EmailAddresses.RefuseTaken(data, account.Email, account.Sender);
         if (account.EnteredRefCode != null) ReferralCodes.RefuseUnknown(data, account.EnteredRefCode);
     }
 
@@ -87,4 +87,7 @@ internal static class Accounts
 }
 
 /// <summary>What has to be known before an account can be made. Without a password, a provider vouches for the player.</summary>
-internal sealed record NewAccount(string Username, string? Password, string? Email, bool EmailConfirmed, string? EnteredRefCode);
+/// <param name="IsProven">Nobody has to show a code for the address.</param>
+/// <param name="Sender">From where it is made.</param>
+internal sealed record NewAccount(
+    string Username, string? Password, string? Email, string Sender, string? EnteredRefCode = null, bool IsProven = false);

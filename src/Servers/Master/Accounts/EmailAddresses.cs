@@ -3,8 +3,8 @@ using System.Net.Mail;
 namespace Quorrin.Servers.Master;
 
 /// <summary>
-/// The e-mail addresses of accounts. Each belongs to one account, whose email_key it is. While it is not confirmed, others may name it
-/// too, and it goes to whoever proves first to read its post.
+/// The e-mail addresses of accounts. Anybody can name one (email_named), and it belongs to whoever has last shown a code that went there
+/// (email_key). Until somebody has, it keeps nobody out but those who name it twice on one machine.
 /// </summary>
 internal sealed class EmailAddresses(MasterServer server)
 {
@@ -16,52 +16,54 @@ internal sealed class EmailAddresses(MasterServer server)
     private readonly TryLimit _codesAsked = new(server, tries: 5, TimeSpan.FromMinutes(10));
 
     /// <summary>Returns the address without the blanks around it when it can be one.</summary>
-    public static string Check(string? email)
+    public static string Check(string? email) => Read(email) ?? throw new Refusal("This is no e-mail address.");
+
+    /// <summary>Null for what cannot be an address, or could pass for something else on the console of whoever hosts.</summary>
+    public static string? Read(string? email)
     {
         email = (email ?? "").Trim();
         var isAddress = MailAddress.TryCreate(email, out var read) && read.Address == email && read.Host.Contains('.');
-        return isAddress && email.Length <= Longest ? email : throw new Refusal("This is no e-mail address.");
+        return isAddress && email.Length <= Longest && email.All(IsVisible) ? email : null;
     }
 
-    public static void RefuseTaken(DatabaseConnection data, string email)
+    /// <summary>For the tables: several accounts may have named the same address.</summary>
+    public static string? KeyOf(string? email) => Read(email) is { } address ? Accounts.KeyOf(address) : null;
+
+    /// <param name="sender">From where the new account is made.</param>
+    public static void RefuseTaken(DatabaseConnection data, string email, string sender)
     {
-        if (data.Number("SELECT count(*) FROM accounts WHERE email_key = ?1 AND email_confirmed", Accounts.KeyOf(email)) > 0)
+        const string Holders = """
+            SELECT count(*) FROM accounts a WHERE email_named = ?1 AND email_confirmed
+            AND (email_key IS NOT NULL OR EXISTS (SELECT 1 FROM machines m WHERE m.account_id = a.id AND m.sender = ?2))
+            """;
+        if (data.Number(Holders, KeyOf(email), sender) > 0)
             throw Refusal.Taken("An account with this e-mail address exists already. If the password is lost, you can get a new one.");
-    }
-
-    /// <summary>Returns the email_key for an account that gets an address nobody has confirmed. Null while it waits for a proof.</summary>
-    public static string? Claim(DatabaseConnection data, string email, bool isConfirmed)
-    {
-        var key = Accounts.KeyOf(email);
-        if (isConfirmed) data.Run("UPDATE accounts SET email = NULL, email_key = NULL WHERE email_key = ?1", key);
-        return data.Number("SELECT count(*) FROM accounts WHERE email_key = ?1", key) == 0 ? key : null;
     }
 
     /// <summary>The player has shown to read the post of the account's address.</summary>
     public static void Confirm(DatabaseConnection data, string account)
     {
-        if (data.Text("SELECT email FROM accounts WHERE id = ?1 AND email_key IS NULL", account) is { } email)
-        {
-            RefuseTaken(data, email);
-            data.Run("UPDATE accounts SET email_key = ?2 WHERE id = ?1", account, Claim(data, email, isConfirmed: true));
-        }
-        data.Run("UPDATE accounts SET email_confirmed = 1 WHERE id = ?1", account);
+        var address = data.Text("SELECT email_named FROM accounts WHERE id = ?1", account);
+        data.Run("UPDATE accounts SET email_key = NULL WHERE email_key = ?1", address);
+        data.Run("UPDATE accounts SET email_key = email_named, email_confirmed = 1 WHERE id = ?1", account);
+
+        // Others who wait for a code of that address have to name their own.
+        data.Run("UPDATE accounts SET email = NULL, email_named = NULL WHERE email_named = ?1 AND NOT email_confirmed", address);
     }
 
     public ClientResponseUpdate Change(RequestContext context, ClientRequestSetEmail request)
     {
         var email = Check(request.email);
-        if (Accounts.KeyOf(email) == Accounts.KeyOf(context.Text("SELECT email FROM accounts WHERE id = ?1") ?? ""))
-            return Updated.Count(0, 1);
+        if (KeyOf(email) == context.Text("SELECT email_named FROM accounts WHERE id = ?1")) return Updated.Count(0, 1);
 
         Sessions.RefuseStale(context);
-        _changesFromAddress.Count(new Caller(server, context.Http).Sender);
-        RefuseTaken(context.Data, email);
-        var isConfirmed = !server.Settings.AskForCodes;
+        var sender = new Caller(server, context.Http).Sender;
+        _changesFromAddress.Count(sender);
+        RefuseTaken(context.Data, email, sender);
         context.Run("DELETE FROM codes WHERE account_id = ?1");   // they went to the old address
         context.Run(
-            "UPDATE accounts SET email = ?2, email_key = ?3, email_confirmed = ?4 WHERE id = ?1",
-            email, Claim(context.Data, email, isConfirmed), isConfirmed);
+            "UPDATE accounts SET email = ?2, email_named = ?3, email_key = NULL, email_confirmed = ?4 WHERE id = ?1",
+            email, KeyOf(email), !server.Settings.AskForCodes);
         return Updated.Count(1, 1);
     }
 
@@ -71,18 +73,20 @@ internal sealed class EmailAddresses(MasterServer server)
         if (email == null) throw new Refusal("This account has no e-mail address.");
 
         _codesAsked.Count(account);
-        await EmailCodes.SendAsync(server, account, email, ConsoleLines.ConfirmAddress);
+        await EmailCodes.SendAsync(server, account, ConsoleLines.ConfirmAddress, asker: "");
         return new Done();
     }
 
     public async Task<object> VerifyAsync(Caller caller, ClientRequestVerifyEmailCode request)
     {
         var account = caller.Read(context => context.AccountId);
-        return await EmailCodes.UseAsync(server, account, request.code, ConsoleLines.ConfirmAddress) switch
+        return await EmailCodes.UseAsync(server, account, request.code, ConsoleLines.ConfirmAddress, asker: "") switch
         {
             true => new Done(),
             false => throw new Refusal("This code is wrong. Please look again."),
             null => throw new Refusal("This code no longer works. Please ask for a new one."),
         };
     }
+
+    private static bool IsVisible(char letter) => letter is > ' ' and <= '~' || LetterForms.IsTyped(letter);
 }

@@ -2,42 +2,57 @@ using System.Security.Cryptography;
 
 namespace Quorrin.Servers.Master;
 
-/// <summary>Six digits that prove who reads the post of an address. This server sends no post: it prints them on its console.</summary>
+/// <summary>
+/// Six digits that prove who reads the post of an address. This server sends no post: it prints them on its console. Each asker has tries
+/// of their own, so that nobody can use up those of somebody else.
+/// </summary>
 internal static class EmailCodes
 {
     private const int Digits = 6;
     private const int Tries = 5;
     private static readonly TimeSpan s_life = TimeSpan.FromMinutes(15);
 
-    public static async Task SendAsync(MasterServer server, string account, string email, string purpose)
+    /// <param name="asker">From where the code is asked for and has to come back; empty for somebody who is signed in.</param>
+    public static async Task SendAsync(MasterServer server, string account, string purpose, string asker)
     {
-        var code = RandomNumberGenerator.GetString("0123456789", Digits);
+        var line = await server.Data.ChangeAsync(data =>
+        {
+            data.Run("DELETE FROM codes WHERE ends_at < ?1", server.Now);
 
-        // The account may have got another address since the caller looked.
-        await server.Data.ChangeAsync(data => data.Run(
-            """
-            INSERT OR REPLACE INTO codes (account_id, purpose, code, tries_left, ends_at)
-            SELECT id, ?2, ?3, ?4, ?5 FROM accounts WHERE id = ?1 AND email = ?6
-            """,
-            account, purpose, code, Tries, server.Now + s_life, email));
-        server.Settings.Console.WriteLine($"{ConsoleLines.Code}{email} to {purpose}: {code}");
+            // All who ask get the same one. Whoever hosts could not tell which belongs to whom.
+            var code = data.Text("SELECT code FROM codes WHERE account_id = ?1 AND purpose = ?2 AND tries_left > 0", account, purpose)
+                ?? RandomNumberGenerator.GetString("0123456789", Digits);
+            data.Run(
+                "INSERT OR REPLACE INTO codes (account_id, purpose, asker, code, tries_left, ends_at) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
+                account, purpose, asker, code, Tries, server.Now + s_life);
+
+            // The account may have got another address since the caller looked.
+            return data.First(
+                "SELECT email, username FROM accounts WHERE id = ?1",
+                row => $"{ConsoleLines.Code}{row.TextOrNull(0)} ({row.GetString(1)}) to {purpose}: {code}", account);
+        });
+        server.Settings.Console.WriteLine(line!);
     }
 
     /// <summary>
     /// Uses a code up, which confirms the address that it went to. False for a wrong one, null when none is valid any more. The try counts
     /// before the answer, and stays counted.
     /// </summary>
-    public static Task<bool?> UseAsync(MasterServer server, string? account, string? code, string purpose) =>
+    public static Task<bool?> UseAsync(MasterServer server, string? account, string? code, string purpose, string asker) =>
         server.Data.ChangeAsync(data =>
     {
         var tried = data.Run(
-            "UPDATE codes SET tries_left = tries_left - 1 WHERE account_id = ?1 AND purpose = ?2 AND tries_left > 0 AND ends_at >= ?3",
-            account, purpose, server.Now);
+            """
+            UPDATE codes SET tries_left = tries_left - 1
+            WHERE account_id = ?1 AND purpose = ?2 AND asker = ?3 AND tries_left > 0 AND ends_at >= ?4
+            """,
+            account, purpose, asker, server.Now);
         if (tried == 0) return (bool?)null;
 
-        if (data.Run("DELETE FROM codes WHERE account_id = ?1 AND purpose = ?2 AND code = ?3", account, purpose, code?.Trim()) == 0)
-            return false;
+        const string Own = "SELECT count(*) FROM codes WHERE account_id = ?1 AND purpose = ?2 AND asker = ?3 AND code = ?4";
+        if (data.Number(Own, account, purpose, asker, code?.Trim()) == 0) return false;
 
+        data.Run("DELETE FROM codes WHERE account_id = ?1 AND purpose = ?2", account, purpose);
         EmailAddresses.Confirm(data, account!);
         return true;
     });

@@ -36,8 +36,14 @@ internal static class LetterForms
     private static readonly Dictionary<char, string> s_usual = Single.Chunk(2).Select(pair => new string(pair))
         .Concat(Joined.Split(' ')).ToDictionary(form => form[0], form => form[1..]);
 
-    /// <summary>Whether it is a part or a shape of a letter that keyboards type as a whole: Korean, Hebrew and Arabic have such.</summary>
-    public static bool IsPart(char letter) => letter
+    // Unicode counts this blank as a letter. With one of them, a name looks like another player's.
+    private const char InvisibleLetter = '\u3164';
+
+    /// <summary>A letter or digit that can be seen and typed.</summary>
+    public static bool IsTyped(char letter) => char.IsLetterOrDigit(letter) && letter != InvisibleLetter && !IsPart(letter);
+
+    // Keyboards type Korean, Hebrew and Arabic letters as a whole.
+    private static bool IsPart(char letter) => letter
         is (>= '\u1100' and <= '\u11FF') or (>= '\uA960' and <= '\uA97F') or (>= '\uD7B0' and <= '\uD7FF')
         or (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFF') or (>= '\uFFA0' and <= '\uFFDC');
 

@@ -3,22 +3,29 @@ namespace Quorrin.Servers.Master;
 /// <summary>How a name looks at a glance. Two names with the same look can be taken for each other.</summary>
 internal static class NameLook
 {
-    // Each letter or digit stands before the Latin letter that players take it for.
-    private const string Doubles =
-        "АAВBЕEЅSІIЈJКKМMНHОOРPСCТTУYХXӀlԚQԜW" + "аaеeѕsіiјjһhкkмmоoрpсcтtуyхxӏlԁdԛqԝwгrпnвb"   // Cyrillic
-        + "ΑAΒBΕEΖZΗHΙIΚKΜMΝNΟOΡPΤTΥYΧX" + "αaβbγyηnιiκkνvοoρpτtυuχx"                        // Greek
-        + "ꓐBꓑPꓓDꓔTꓖGꓗKꓙJꓚCꓜZꓝFꓟMꓠNꓡLꓢSꓣRꓦVꓧHꓪWꓫXꓬYꓮAꓰEꓲIꓳOꓴU"   // Lisu
-        + "ᎠDᎡRᎢTᎥiᎩYᎪAᎫJᎬEᎳWᎷMᎻHᎽYᏀGᏂhᏃZᏎ4ᏏbᏒRᏔWᏕSᏙVᏚSᏞLᏟCᏢPᏦKᏧdᏳGᏴB"   // Cherokee
-        + "ՕOօoսuհhոnզq" + "ıiɑaɡgɩiƒf" + "0O1l";
+    // The letters of a group have the same outlines in the game's typeface, or in DejaVu Sans when the game's does not have them. The first
+    // one stands for all. Small capitals, Cherokee letters and a few Greek and Cyrillic ones were chosen by eye.
+    private const string Groups =
+        "AΑАᎪꓮ BΒВᏴꓐ CϹСᏟꓚ DᎠᗞꓓ EΕЕᎬⴹꓰ FϜꓝ GᏀᏳꓖ HΗНᎻᕼꓧ I1lǀʟΙІӀӏ\u0627ⵏꓲ JͿЈᎫꓙ KΚКᏦꓗ LԼᏞᒪꓡ MΜϺМᎷꓟ NΝꓠ O0ΟОՕ\u07C0ꓳ PΡРᏢꓑ QԚ "
+        + "RᎡᏒꓣ SЅᏕᏚꓢ TΤТᎢꓔ UՍᑌꓴ VѴᏙᐯⴸꓦ WԜᎳᏔꓪ XΧХⵝꓫ YΥУҮᎩᎽꓬ ZΖᏃꓜ aɑαаᴀ bʙβвᏏ cϲсᴄ dԁᏧᴅ eеᴇ fƒꜰ gɡɢց hʜнһհᏂ iıɩɪιі\u05D5Ꭵꙇ jϳјᴊ "
+        + "kĸκкԟᴋ mмᴍ nƞɴηпո oοоօᴏ pρрᴘᴩ qԛզ rʀг sѕꜱ tτтᴛ uυսᴜ vνᴠ wԝᴡ xχх yʏγуү zᴢ 3З 4Ꮞ µμ ÄӒ ÆӔ ÇҪ ÈЀ ËЁ ÏΪЇ ÐĐƉ ÖӦ ÞϷ äӓ æӕ "
+        + "çҫ èѐ ëё ïї òὁὸ óόὀ öӧ þϸ ÿӱ ĀᾹ ĂӐᾸ ăӑ ĔӖ ĕӗ ħћ ĪῙ ĬῘ ŸΫ ƂБ ƆϽↃꓛ Ǝⴺ ƏӘ ƐԐℇꜪ ƖꙆ Ɨƚ ƟϴѲӨ ƧꙄ ƨꙅ ƩΣⵉ ǝəә ǶԊ ȲῩ ȳӯ ɅΛᐱⴷꓥ "
+        + "ɔͻᴐↄ ɛεԑ ɦꚕ ɯա ɰպ ɵѳө ʌᴧ ʒӡ ʘꙨ ʿՙ ͰⱵ ͱⱶ ͶИⵍ ͷиᴎ ͽꜿ ΓГᒥ Δᐃⵠ ΠП ΨѰ άἀ έἐ ήἠ δẟ ψѱ ύὐ ώὠ ϿꜾ ЌḰ ЧꞍ лᴫ шꟺ ѢҌ ҢӉⱧ ңӊ ҶӋ ӆԯ "
+        + "ӇꜦ Ոᑎꓵ \u05DFꞁ \u0647\u06D5 \u0649\u06CC \u0660۰ \u0661۱ \u0662۲ \u0663۳ \u0667۷ \u0668۸ \u0669۹ ᐩᕀ ᒣꓶꞀ ᕁᕽ ᗡꓷ ᴴᵸ ᵍᶢ "
+        + "ḷỊ ἁὰ ἆἇ ἈἉᾺ ἑὲ ἡὴ ἦἧ ἨἩ ὖὗ ὡὼ ὦὧ ὨὩ ὮὯ ᾀᾴ ᾁᾲ ᾆᾇ ᾈᾉ ᾐῄ ᾑῂ ᾖᾗ ᾠῴ ᾡῲ ᾦᾧ ᾨᾩ ᾮᾯ Ⅎꓞ Ɐꓯ ꚘꝎ ꚙꝏ";
 
-    private static readonly Dictionary<char, char> s_latin = Doubles.Chunk(2).ToDictionary(pair => pair[0], pair => pair[1]);
+    private static readonly Dictionary<char, char> s_first = Groups.Split(' ')
+        .SelectMany(group => group.Skip(1).Select(letter => (letter, group[0]))).ToDictionary();
 
     /// <summary>Only for comparing. The database keeps it, so a new rule needs a step in <see cref="Schema"/>.</summary>
     public static string Of(string name)
     {
-        var plain = LetterForms.Replace(name).Select(letter => s_latin.GetValueOrDefault(letter, letter));
+        // A Greek ϲ is a form of the letter ς, but looks like a c. So the looks come first, and once more for what is left.
+        var plain = ReplaceDoubles(LetterForms.Replace(ReplaceDoubles(name)));
 
         // A capital I is a small l to most eyes.
-        return string.Concat(plain).Replace('I', 'l').ToLowerInvariant().Replace("rn", "m", StringComparison.Ordinal);
+        return plain.Replace('I', 'l').ToLowerInvariant().Replace("rn", "m", StringComparison.Ordinal);
     }
+
+    private static string ReplaceDoubles(string text) => string.Concat(text.Select(letter => s_first.GetValueOrDefault(letter, letter)));
 }

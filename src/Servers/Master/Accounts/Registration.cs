@@ -7,9 +7,6 @@ internal sealed class Registration(MasterServer server)
 
     private const int ShortestName = 3;
 
-    // Unicode counts this blank as a letter. With one of them, a name looks like another player's.
-    private const char InvisibleLetter = '\u3164';
-
     private readonly TryLimit _accountsFromAddress = new(server, server.Settings.MostRegistrations, TimeSpan.FromHours(1));
 
     public async Task<object> RegisterAsync(Caller caller, ClientRequestRegister request)
@@ -38,7 +35,7 @@ internal sealed class Registration(MasterServer server)
 
         var token = proofs.Count == 0
             ? await RegisterWithPasswordAsync(caller, request, username, refCode)
-            : await server.Data.ChangeAsync(data => RegisterWithProofs(data, proofs, username, refCode));
+            : await server.Data.ChangeAsync(data => RegisterWithProofs(data, proofs, username, caller.Sender, refCode));
         return new ClientResponseRegister { token = token };
     }
 
@@ -46,30 +43,33 @@ internal sealed class Registration(MasterServer server)
         Caller caller, ClientRequestRegister request, string username, string? refCode)
     {
         var password = Passwords.Check(request.password);
-        var account = new NewAccount(username, password, EmailAddresses.Check(request.email), !server.Settings.AskForCodes, refCode);
+        var account = new NewAccount(username, password, EmailAddresses.Check(request.email), caller.Sender, refCode);
 
         // The slow hash is only worth it when the rest is in order; what happens meanwhile is seen by the second look inside Create.
         server.Data.Read(data => { Accounts.RefuseTaken(data, account); return true; });
         account = account with { Password = await server.Passwords.MakeAsync(password, caller) };
 
-        return await server.Data.ChangeAsync(data => Sessions.Begin(data, Accounts.Create(server, data, account), server.Now));
+        return await server.Data.ChangeAsync(
+            data => Sessions.Begin(data, Accounts.Create(server, data, account), caller.Sender, server.Now));
     }
 
-    private string RegisterWithProofs(DatabaseConnection data, List<string> proofs, string username, string? refCode)
+    private string RegisterWithProofs(DatabaseConnection data, List<string> proofs, string username, string sender, string? refCode)
     {
         var identities = proofs.ConvertAll(proof => Identities.Recall(data, proof, server.Now));
-        var email = identities.Select(identity => identity.Email).FirstOrDefault(address => address != null);
-        var account = Accounts.Create(server, data, new(username, Password: null, email, EmailConfirmed: true, refCode));
+        var email = identities.Select(identity => EmailAddresses.Read(identity.Email)).FirstOrDefault(address => address != null);
+
+        // The trial pages believe any address.
+        var isProven = !server.Settings.TrialSignIn;
+        var account = Accounts.Create(server, data, new(username, Password: null, email, sender, refCode, isProven));
 
         foreach (var identity in identities) Identities.Bind(data, identity, account);
-        return Sessions.Begin(data, account, server.Now);
+        return Sessions.Begin(data, account, sender, server.Now);
     }
 
     private static string CheckName(string? name)
     {
         name = (name ?? "").Trim();
-        var isReadable = name.All(letter => char.IsLetterOrDigit(letter) || letter is '_' or '-' or '.' or ' ')
-            && !name.Contains(InvisibleLetter) && !name.Any(LetterForms.IsPart);
+        var isReadable = name.All(letter => LetterForms.IsTyped(letter) || letter is '_' or '-' or '.' or ' ');
         if (isReadable && name.Length is >= ShortestName and <= LongestName) return name;
 
         throw new Refusal($"Please choose a name of {ShortestName} to {LongestName} letters and digits.");

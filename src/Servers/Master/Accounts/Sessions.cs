@@ -21,8 +21,11 @@ internal static class Sessions
     private static readonly TimeSpan s_lifeAfterRenewal = TimeSpan.FromMinutes(30);
 
     /// <summary>Signs an account in and returns the token.</summary>
-    public static string Begin(DatabaseConnection data, string account, DateTime now)
+    /// <param name="sender">From where it is entered.</param>
+    public static string Begin(DatabaseConnection data, string account, string sender, DateTime now)
     {
+        Machines.Remember(data, account, sender, now);
+
         // Of a game that signs in without end, the newest tokens stay.
         data.Run(
             """

@@ -23,16 +23,16 @@ internal sealed class SignIn(MasterServer server)
             "SELECT id, password FROM accounts WHERE username_key = ?1", row => (row.GetString(0), row.TextOrNull(1)), name));
         if (!await server.Passwords.MatchesAsync(request.password ?? "", password, caller)) throw WrongPassword();
 
-        var token = await server.Data.ChangeAsync(data => Enter(data, account, password));
+        var token = await server.Data.ChangeAsync(data => Enter(data, account, password, address));
         _triesForName.Forgive(nameFromAddress);
         _triesFromAddress.Forgive(address);
         return new ClientResponseLogin { token = token };
     }
 
     /// <summary>The password may have been changed while the slow hash ran, to keep this very caller out.</summary>
-    private string Enter(DatabaseConnection data, string account, string? checkedPassword) =>
+    private string Enter(DatabaseConnection data, string account, string? checkedPassword, string sender) =>
         data.Text("SELECT password FROM accounts WHERE id = ?1", account) == checkedPassword
-            ? Sessions.Begin(data, account, server.Now)
+            ? Sessions.Begin(data, account, sender, server.Now)
             : throw WrongPassword();
 
     private static Refusal WrongPassword() => Refusal.NotProven("Wrong user name or password.");

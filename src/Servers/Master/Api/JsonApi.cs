@@ -95,7 +95,7 @@ internal sealed class JsonApi(Routes routes, MasterServer server, string root, F
         await http.Response.Body.WriteAsync(json, http.RequestAborted);
     }
 
-    private static async Task AnswerAsync(HttpContext http, Func<HttpContext, Task<object>> answer)
+    private async Task AnswerAsync(HttpContext http, Func<HttpContext, Task<object>> answer)
     {
         try
         {
@@ -116,12 +116,12 @@ internal sealed class JsonApi(Routes routes, MasterServer server, string root, F
         catch (SqliteException error) when (error.SqliteErrorCode is SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY)
         {
             var reason = DatabaseFile.Explain(error);
-            Console.Error.WriteLine($"{MasterServer.DatabaseName} cannot be written: {reason}");
+            server.Settings.Console.WriteErrorOfOthers($"{MasterServer.DatabaseName} cannot be written: {reason}");
             await WriteErrorAsync(http, StatusCodes.Status507InsufficientStorage, $"The server cannot save anything: {reason}");
         }
         catch (Exception error)
         {
-            Console.Error.WriteLine($"{http.Request.Method} {http.Request.Path}: {error}");
+            server.Settings.Console.WriteErrorOfOthers($"{http.Request.Method} {http.Request.Path}", error);
             await WriteErrorAsync(http, StatusCodes.Status500InternalServerError, "Something went wrong on the server. Please try again.");
         }
     }

@@ -16,7 +16,10 @@ internal sealed class DatabaseConnection : IDisposable
         {
             _connection.Open();
             Run("PRAGMA foreign_keys = ON");
-            _connection.CreateFunction<string, string>("look_of", NameLook.Of, isDeterministic: true);   // for the steps of Schema
+
+            // for the steps of Schema
+            _connection.CreateFunction<string, string>("look_of", NameLook.Of, isDeterministic: true);
+            _connection.CreateFunction<string?, string?>("address_key", EmailAddresses.KeyOf, isDeterministic: true);
 
             // With the write-ahead log, this loses nothing when the process is killed, and does not wait for the disk each time.
             Run("PRAGMA synchronous = NORMAL");

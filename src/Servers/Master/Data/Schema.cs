@@ -196,6 +196,33 @@ internal static class Schema
 
         // No minute is paid in two battles.
         ("paid time of battles", "ALTER TABLE accounts ADD COLUMN battles_paid_until TEXT"),
+
+        ("looks of all letters in the typeface", "UPDATE accounts SET username_look = look_of(username)"),
+
+        // Until then, whoever had named an address first had it. Most databases come from playing alone, on this very machine.
+        ("owners of addresses", """
+        ALTER TABLE accounts ADD COLUMN email_named TEXT;
+        UPDATE accounts SET email_named = address_key(email), email_key = NULL;
+        UPDATE accounts SET email = NULL WHERE email_named IS NULL;
+        CREATE INDEX accounts_by_email_named ON accounts (email_named);
+
+        CREATE TABLE machines (
+            account_id TEXT NOT NULL REFERENCES accounts,
+            sender TEXT NOT NULL,
+            seen_at TEXT NOT NULL,
+            PRIMARY KEY (account_id, sender)) WITHOUT ROWID;
+        INSERT INTO machines SELECT id, '127.0.0.1', created_at FROM accounts;
+
+        DROP TABLE codes;
+        CREATE TABLE codes (
+            account_id TEXT NOT NULL REFERENCES accounts,
+            purpose TEXT NOT NULL,
+            asker TEXT NOT NULL,
+            code TEXT NOT NULL,
+            tries_left INTEGER NOT NULL,
+            ends_at TEXT NOT NULL,
+            PRIMARY KEY (account_id, purpose, asker)) WITHOUT ROWID;
+        """),
     ];
 
     public static void BringUpToDate(DatabaseConnection data) => data.InTransaction("BEGIN IMMEDIATE", _ =>

@@ -12,6 +12,9 @@ internal sealed class Arrivals(MasterServer server)
 
     private readonly ConcurrentDictionary<string, bool> _expected = [];
 
+    // Whoever does not get through tries again and again.
+    private readonly TryLimit _complaints = new(server, tries: 1, TimeSpan.FromMinutes(30));
+
     /// <summary>The player's game is about to connect to one of these.</summary>
     public void Expect(RequestContext context, IEnumerable<string> regions)
     {
@@ -27,8 +30,8 @@ internal sealed class Arrivals(MasterServer server)
     private async Task WatchAsync(string account, string complaint)
     {
         await Task.Delay(s_longestWay);
-        if (!_expected.TryRemove(account, out _)) return;
+        if (!_expected.TryRemove(account, out _) || !_complaints.TryCount(account)) return;
 
-        server.Settings.Console.WriteLine($"{complaint} Is that UDP port open in the firewall, and does the router forward it?");
+        server.Settings.Console.WriteErrorOfOthers($"{complaint} Is that UDP port open in the firewall, and does the router forward it?");
     }
 }

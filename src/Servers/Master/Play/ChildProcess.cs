@@ -17,7 +17,7 @@ internal sealed class ChildProcess : IDisposable
 
     /// <param name="console">Where it is said that the program has ended.</param>
     /// <param name="ended">Called each time, on any thread.</param>
-    public ChildProcess(ProcessStartInfo start, TextWriter console, Action? ended = null) =>
+    public ChildProcess(ProcessStartInfo start, HostConsole console, Action? ended = null) =>
         _ = RunAsync(start, console, ended, _stop.Token);
 
     public static string ServerProgram => Path.Combine(AppContext.BaseDirectory, "Quorrin.Servers" + s_ending);
@@ -37,7 +37,7 @@ internal sealed class ChildProcess : IDisposable
     /// <summary>It is not started again from now on.</summary>
     public void Dispose() => _stop.Cancel();
 
-    private static async Task RunAsync(ProcessStartInfo start, TextWriter console, Action? ended, CancellationToken stop)
+    private static async Task RunAsync(ProcessStartInfo start, HostConsole console, Action? ended, CancellationToken stop)
     {
         var name = $"{Path.GetFileName(start.FileName)} {start.ArgumentList.FirstOrDefault()}";
         try

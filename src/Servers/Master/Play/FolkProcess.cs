@@ -62,7 +62,7 @@ internal sealed class FolkProcess(MasterServer server) : IDisposable
         if (FindAccount(data) is not { } id)
         {
             var name = "folk" + RandomNumberGenerator.GetHexString(8, lowercase: true);
-            id = Accounts.Create(server, data, new NewAccount(name, passwordHash, null, true, null));
+            id = Accounts.Create(server, data, new(name, passwordHash, Email: null, Sender: "", IsProven: true));
             data.Run("INSERT INTO facts (name, value) VALUES (?1, ?2)", AccountFact, id);
         }
 

@@ -42,7 +42,7 @@ internal sealed class Rankings
 
         foreach (var (name, machines, battles, victories) in islanders)
         {
-            var id = Accounts.Create(server, data, new(name, Password: null, Email: null, EmailConfirmed: false, EnteredRefCode: null));
+            var id = Accounts.Create(server, data, new(name, Password: null, Email: null, Sender: ""));
             data.Run(
                 "UPDATE accounts SET machine_points = ?2, battle_points = ?3, victories = ?4 WHERE id = ?1",
                 id, machines, battles, victories);

@@ -21,6 +21,8 @@ internal sealed record ProviderSettings
     public string AppleSecret { get; init; } = "";
     public string AppleTokens { get; init; } = "https://appleid.apple.com/auth/token";
 
+    public bool AreSetUp => GoogleClients.Count > 0 || FacebookClient != "" || AppleClient != "";
+
     public static ProviderSettings From(StartOptions options) => new()
     {
         GoogleClients = options.All("google-client"),

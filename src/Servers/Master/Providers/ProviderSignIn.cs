@@ -17,7 +17,7 @@ internal sealed class ProviderSignIn(MasterServer server)
     {
         GameAccess.RefuseSignIn(server, request.version);
         var identity = await Questions.CheckGoogleAsync(request.googleIdToken);
-        return new ClientResponseGoogleAuthenticate { token = await EnterAsync(identity, request.googleIdToken!) };
+        return new ClientResponseGoogleAuthenticate { token = await EnterAsync(caller, identity, request.googleIdToken!) };
     }
 
     public async Task<object> GoogleMobileAsync(Caller caller, ClientRequestGoogleAuthenticateMobile request)
@@ -25,7 +25,7 @@ internal sealed class ProviderSignIn(MasterServer server)
         GameAccess.RefuseSignIn(server, request.version);
         var (accessToken, idToken) = await Questions.ChangeGoogleCodeAsync(request.googleAuthorizationCode);
         var identity = await Questions.CheckGoogleAsync(idToken);
-        var token = await EnterAsync(identity, idToken);
+        var token = await EnterAsync(caller, identity, idToken);
         return new ClientResponseGoogleAuthenticateMobile { token = token, googleAccessToken = accessToken, googleIdToken = idToken };
     }
 
@@ -43,7 +43,7 @@ internal sealed class ProviderSignIn(MasterServer server)
         var identity = await Questions.CheckFacebookAsync(accessToken);
         return new ClientResponseFacebookAuthenticate
         {
-            token = await EnterAsync(identity, accessToken),
+            token = await EnterAsync(caller, identity, accessToken),
             facebookAccessToken = accessToken,
         };
     }
@@ -53,7 +53,7 @@ internal sealed class ProviderSignIn(MasterServer server)
         GameAccess.RefuseSignIn(server, request.version);
         var identity = await Questions.ChangeAppleCodeAsync(request.appleAuthorizationCode);
         var registerToken = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
-        var token = await EnterAsync(identity, registerToken);
+        var token = await EnterAsync(caller, identity, registerToken);
         return new ClientResponseAppleAuthenticate { token = token, registerToken = registerToken, warning = identity.HidesEmail };
     }
 
@@ -65,9 +65,9 @@ internal sealed class ProviderSignIn(MasterServer server)
         return Task.CompletedTask;
     }
 
-    private Task<string> EnterAsync(Identity identity, string proof) => server.Data.ChangeAsync(data =>
+    private Task<string> EnterAsync(Caller caller, Identity identity, string proof) => server.Data.ChangeAsync(data =>
     {
-        if (Identities.FindAccount(data, identity) is { } account) return Sessions.Begin(data, account, server.Now);
+        if (Identities.FindAccount(data, identity) is { } account) return Sessions.Begin(data, account, caller.Sender, server.Now);
 
         Identities.Remember(data, proof, identity, server.Now);
         return "";

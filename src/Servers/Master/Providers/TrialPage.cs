@@ -5,7 +5,7 @@ namespace Quorrin.Servers.Master;
 /// <summary>The page on which a trial player says who to be.</summary>
 internal static class TrialPage
 {
-    private static readonly string[] s_passedOn = ["redirect_uri", "state", "code_challenge"];
+    private static readonly string[] s_passedOn = ["redirect_uri", "state", "code_challenge", "proof"];
 
     /// <param name="provider">The name on the page.</param>
     /// <param name="errorName">The word by which this provider tells that somebody does not want to.</param>

@@ -8,22 +8,23 @@ namespace Quorrin.Servers.Master;
 
 /// <summary>
 /// Plays Google, Facebook and Apple on this machine, to try signing in with them: it believes whatever address is typed in.
-/// Therefore it answers nobody on other machines.
+/// Therefore it answers nobody on other machines, and on a server for those only the game of whoever runs it.
 /// </summary>
-internal sealed class TrialProvider
+/// <param name="ownerSecret">What that game knows; null when everybody on this machine may sign in.</param>
+internal sealed class TrialProvider(string? ownerSecret)
 {
     public const string Client = "trial";
 
     private readonly ConcurrentDictionary<string, Grant> _codes = [];
     private readonly ConcurrentDictionary<string, string> _emailOfToken = [];
 
-    public static void Map(Routes routes)
+    public static void Map(Routes routes, MasterSettings settings)
     {
-        var trial = new TrialProvider();
-        routes.Add("GET", "/o/oauth2/v2/auth", Local(http => AskWhoAsync(http, "Google", "error")));
-        routes.Add("GET", "/v15.0/dialog/oauth", Local(http => AskWhoAsync(http, "Facebook", "error_reason")));
-        routes.Add("GET", "/auth/authorize", Local(http => AskWhoAsync(http, "Apple", "error")));
-        routes.Add("GET", "/trial_sign_in", Local(trial.SendBackAsync));
+        var trial = new TrialProvider(settings.IsHost ? ServerToken.Read(settings.Folder) : null);
+        routes.Add("GET", "/o/oauth2/v2/auth", trial.Owned(http => AskWhoAsync(http, "Google", "error")));
+        routes.Add("GET", "/v15.0/dialog/oauth", trial.Owned(http => AskWhoAsync(http, "Facebook", "error_reason")));
+        routes.Add("GET", "/auth/authorize", trial.Owned(http => AskWhoAsync(http, "Apple", "error")));
+        routes.Add("GET", "/trial_sign_in", trial.Owned(trial.SendBackAsync));
 
         routes.Add("POST", "/oauth2/v4/token", Local(trial.ChangeCodeAsync));
         routes.Add("POST", "/auth/token", Local(trial.ChangeCodeAsync));
@@ -41,6 +42,15 @@ internal sealed class TrialProvider
         http.Response.StatusCode = StatusCodes.Status403Forbidden;
         return Task.CompletedTask;
     };
+
+    private RequestDelegate Owned(RequestDelegate answer) => Local(http =>
+    {
+        if (ownerSecret == null || OwnerProof.Matches(http.Request.Query["proof"], ownerSecret, http.Request.Query["state"]))
+            return answer(http);
+
+        http.Response.StatusCode = StatusCodes.Status403Forbidden;
+        return http.Response.WriteAsync("Only whoever runs this server can sign in here. Please choose another way in the game.");
+    });
 
     private static async Task AskWhoAsync(HttpContext http, string provider, string errorName)
     {

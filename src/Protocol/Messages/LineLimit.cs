@@ -1,11 +1,12 @@
 using Corvane.Netcode.Transport;
 
-namespace Corvane.Scene.Core;
+namespace Corvane.Netcode.Messages;
 
 /// <summary>
-/// How many lines of the log others can cause in a minute, whoever and however many they are. Anybody can connect a thousand times.
+/// How many lines others can cause in a minute on a server's console or in its log, whoever and however many they are. Anybody can connect
+/// a thousand times.
 /// </summary>
-internal sealed class LineLimit
+public sealed class LineLimit
 {
     private const int MostLines = 20;
 
