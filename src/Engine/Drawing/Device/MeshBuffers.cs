@@ -11,6 +11,10 @@ namespace Quorrin.Engine.Drawing;
 internal sealed unsafe class MeshBuffers
 {
     private const uint BytesPerPoint = 12;
+
+    // Mesa joins arrays that begin closer together, and then compiles the vertex shader anew for each distance: for every small mesh.
+    private const uint LeastGap = 2048;
+
     private const int FirstInstanceSlot = 5, BonesSlot = 9, WeightsSlot = 10;
 
     private readonly GL _gl;
@@ -93,15 +97,16 @@ internal sealed unsafe class MeshBuffers
     {
         _shapeVersion = mesh.ShapeVersion;
         var bytes = (nuint)(mesh.Points.Length * BytesPerPoint);
+        var normalsAt = Math.Max(bytes, LeastGap);
 
         _gl.BindVertexArray(_layout.Id);
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _shape.Id);
         // Giving the buffer new memory spares us from waiting until the last frame has been drawn from the old one.
-        _gl.BufferData(BufferTargetARB.ArrayBuffer, bytes * 2, null, BufferUsageARB.StreamDraw);
+        _gl.BufferData(BufferTargetARB.ArrayBuffer, normalsAt + bytes, null, BufferUsageARB.StreamDraw);
         fixed (Vector3* points = mesh.Points) _gl.BufferSubData(BufferTargetARB.ArrayBuffer, 0, bytes, points);
-        fixed (Vector3* normals = mesh.Normals) _gl.BufferSubData(BufferTargetARB.ArrayBuffer, (nint)bytes, bytes, normals);
+        fixed (Vector3* normals = mesh.Normals) _gl.BufferSubData(BufferTargetARB.ArrayBuffer, (nint)normalsAt, bytes, normals);
         SetSlot(0, 3, VertexAttribPointerType.Float, BytesPerPoint, 0);
-        SetSlot(1, 3, VertexAttribPointerType.Float, BytesPerPoint, (int)bytes);
+        SetSlot(1, 3, VertexAttribPointerType.Float, BytesPerPoint, (int)normalsAt);
     }
 
     private void UploadColors(Mesh mesh)
