@@ -66,17 +66,25 @@ need_journey_packages() {
 
 # build PROJECT, or another of dotnet's commands with its arguments: build PROJECT publish -r win-x64
 build() {
-    local log=artifacts/build.log project=$1
+    local log=artifacts/build.log untidy=artifacts/untidy failed="" project=$1
     shift
     [ $# -gt 0 ] || set -- build
     mkdir -p artifacts
-    if ! dotnet "$1" "$project" -c Release "${@:2}" > "$log" 2>&1; then
+
+    # What broke a rule of style is compiled again by ./test, which refuses it.
+    if [ "${QUORRIN_STRICT_BUILD:-}" = true ] && [ -e "$untidy" ]; then
+        while read -r file; do touch -c "$file"; done < "$untidy"
+        rm "$untidy"
+    fi
+
+    dotnet "$1" "$project" -c Release "${@:2}" > "$log" 2>&1 || failed=true
+    sed -nE 's/^ *([^(]+\.cs)\(.*warning (IDE|QRN|CS)[0-9]+:.*/\1/p' "$log" | sort -u >> "$untidy"
+    if [ -n "$failed" ]; then
         grep -E 'error|No space' "$log" | sort -u >&2 || tail -20 "$log" >&2
         echo "$project does not build." >&2
         exit 1
     fi
 
-    # Known holes in packages, and imports that nothing needs. What has such an import is compiled again the next time, when it may be an error.
-    grep -hE 'warning (NU190[1-4]|IDE0005):' "$log" | sort -u >&2 || true
-    sed -nE 's/^ *([^(]+\.cs)\(.*warning IDE0005:.*/\1/p' "$log" | sort -u | while read -r file; do touch "$file"; done
+    # Beside rules of style, known holes in packages and items that nobody can get.
+    grep -hE 'warning [A-Z]+[0-9]*:' "$log" | sort -u >&2 || true
 }

@@ -13,6 +13,9 @@ internal static class ContentCommand
         Quorrin content publish FOLDER         packs models and sounds as bundles, for a content host to hand out
         """;
 
+    // Whoever tries out a new item may look at it before somebody offers it. ./test sets this.
+    private static bool IsStrict => Environment.GetEnvironmentVariable("QUORRIN_STRICT_BUILD") == "true";
+
     public static int Run(string[] arguments)
     {
         switch (arguments)
@@ -46,13 +49,17 @@ internal static class ContentCommand
             var content = GameContent.Load(folder, null, templates);
             if (CatalogueCheck.FindMistakes(folder, templates) is [_, ..] mistakes) throw new ContentException(mistakes);
             if (FindWaypointMistakes(folder) is [_, ..] wrongWays) throw new ContentException(wrongWays);
-            if (SupplyCheck.FindMistakes(folder, content) is [_, ..] unobtainable) throw new ContentException(unobtainable);
 
-            return 0;
+            ItemData.Set(content.Items);
+            GameModels.OpenWorks();
+            var unobtainable = SupplyCheck.FindMistakes(folder, content);
+            Report(folder, unobtainable, IsStrict ? "error" : "warning");
+            return IsStrict && unobtainable.Count > 0 ? 1 : 0;
         }
         catch (ContentException error)
         {
-            return Report(folder, error.Mistakes);
+            Report(folder, error.Mistakes, "error");
+            return 1;
         }
     }
 
@@ -62,11 +69,10 @@ internal static class ContentCommand
             .Where(mistake => mistake.Text != "")];
 
     // In the form in which the build shows its own errors, so that a click leads to the line.
-    private static int Report(string folder, IReadOnlyList<ContentMistake> mistakes)
+    private static void Report(string folder, IReadOnlyList<ContentMistake> mistakes, string severity)
     {
         foreach (var mistake in mistakes)
             Console.Error.WriteLine(
-                $"{Path.GetFullPath(Path.Combine(folder, mistake.File))}({mistake.Line}): error CONTENT: {mistake.Text}");
-        return mistakes.Count > 0 ? 1 : 0;
+                $"{Path.GetFullPath(Path.Combine(folder, mistake.File))}({mistake.Line}): {severity} CONTENT: {mistake.Text}");
     }
 }

@@ -1,3 +1,5 @@
+using Quorrin.Engine;
+
 namespace KorvelEngine;
 
 /// <summary>Finds the items that nobody can get: no shop, prize, recipe, animal or place offers them.</summary>
@@ -9,15 +11,19 @@ public static class SupplyCheck
 
     public static List<ContentMistake> FindMistakes(string contentFolder, GameContent content)
     {
-        var offered = ListProducts(content).OfType<IdData>().Select(item => item.id).ToHashSet();
-        offered.UnionWith(FruitTreeTemplates.Fruits);
+        var placed = ContentFile.ReadNamedLists(CatalogueFile, Read(CatalogueFile))
+            .Select(entry => entry.Values.GetValueOrDefault("template").Value).OfType<string>().ToHashSet();
+        var built = content.Constructions.Select(building => building.construction_prefab);
+        var things = placed.Concat(built).Select(Template.Get).OfType<Template>();
+
+        // An item that lies on the island is a template under its own id.
+        var offered = ListProducts(content).Concat(things.SelectMany(ListProducts)).OfType<IdData>().Select(item => item.id).ToHashSet();
+        offered.UnionWith(placed);
         offered.UnionWith(ListRewards(ContentFile.ReadObject(RewardFile, Read(RewardFile))));
-        offered.UnionWith(ContentFile.ReadNamedLists(CatalogueFile, Read(CatalogueFile))
-            .Select(entry => entry.Values.GetValueOrDefault("template").Value).OfType<string>());
 
         return [.. content.Origins.Where(origin => origin.Definition is ItemData item && !offered.Contains(item.id))
             .Select(origin => new ContentMistake(origin.File, origin.Line, $"'{((ItemData)origin.Definition).id}': nobody can get this; "
-                + $"offer it in shops.json, loot.json or {RewardFile}, or make it craftable"))];
+                + $"offer it in shops.json, loot.json or {RewardFile}, make it craftable, or name it among the Products of an action"))];
 
         byte[] Read(string file) => File.ReadAllBytes(Path.Combine(contentFolder, file));
     }
@@ -33,18 +39,17 @@ public static class SupplyCheck
         .. content.Constructions.SelectMany(building => (ItemData?[])[building.take_item_data, .. building.recipes]),
         .. content.Items.Where(item => item.craftable),
         .. content.Items.Select(item => item.container_data),
-        .. content.Items.SelectMany(item => item.actions).SelectMany(ListResults),
+        .. content.Items.SelectMany(item => item.actions).SelectMany(ProductsOf),
     ];
 
-    private static IEnumerable<IdData?> ListResults(SAction action) => action switch
-    {
-        ActionCook cook => [cook.cooked_item],
-        ActionFill fill => [fill.filled_item],
-        ActionCut cut => [cut.cut_item],
-        ActionFurnace smelt => [smelt.melt_item],
-        ActionLearn book => [.. book.learn_list],
-        _ => [],
-    };
+    /// <summary>What a thing gives whose template does more than the content files say: a fruit tree, a juice press.</summary>
+    private static IEnumerable<IdData?> ListProducts(Template template) =>
+    [
+        .. template.Prototype.GetAllBelow<ItemProvider>(inactiveToo: true).SelectMany(provider => provider.items),
+        .. template.Prototype.GetAllBelow<Selectable>(inactiveToo: true).SelectMany(thing => thing.actions).SelectMany(ProductsOf),
+    ];
+
+    private static IEnumerable<IdData?> ProductsOf(SAction action) => action.Products;
 
     // Only one of the outfits comes with an account, so only what is in all of them is sure.
     private static IEnumerable<string> ListRewards(ContentRow rewards)

@@ -174,6 +174,64 @@ public class MapTests
     }
 
     [Fact]
+    public async Task No_mix_of_requests_gets_an_account_more_ground_than_it_may_have_and_uses()
+    {
+        const int mostCells = 12;
+        await using var server = await TestServer.StartAsync(settings => settings with { MostCells = mostCells, MostObjects = 2000 });
+        var ana = await server.AddPlayerAsync();
+        var account = (await ana.GetAsync("/account")).Text("id");
+        var planted = (await ListCellsAsync()).FindAll(cell => cell.Is("canModify")).ToDictionary(cell => cell.Text("uid"));
+        var chance = new Random(1);
+        for (var request = 0; request < 300; request++)
+        {
+            Func<Task>[] requests = [PaintAsync, BuildAsync, MoveAndRemoveAsync];
+            await requests[chance.Next(requests.Length)]();
+
+            var own = (await ListCellsAsync()).FindAll(cell => cell.Text("ownerAccountId") == account);
+            var built = (await ListThingsAsync()).SelectMany(FindCellsBelow).ToHashSet();
+            Assert.True(own.Count <= mostCells, $"request {request}: {own.Count} cells");
+            Assert.All(own, cell => Assert.True(
+                built.Contains(cell.Text("uid")) || LooksOf(cell) != LooksOf(planted[cell.Text("uid")]), $"request {request}: {cell}"));
+        }
+
+        // Some of it goes back to how it was planted.
+        Task PaintAsync() => ana.PostAsync("/update_map_cubes", new
+        {
+            mapCubes = chance.GetItems(planted.Values.ToArray(), chance.Next(1, 12)).Select(cell => chance.Next(2) == 0
+                ? cell
+                : new JsonObject { ["uid"] = cell.Text("uid"), ["pathType"] = -1, ["height"] = chance.Next(3) }),
+        });
+
+        Task BuildAsync() => PlaceAsync(ana, [.. Enumerable.Range(0, 3).Select(_ =>
+            Thing("Building", chance.Next(1, 4), chance.Next(5, 8), subState: chance.Next(2), rotation: chance.Next(8)))]);
+
+        async Task MoveAndRemoveAsync()
+        {
+            var changes = (await ListThingsAsync()).ConvertAll(thing => new
+            {
+                _id = thing.Text("_id"),
+                isExisting = chance.Next(2) == 0,
+                x = 4 * chance.Next(1, 4),
+                z = 4 * chance.Next(5, 8),
+                rotation = chance.Next(8),
+            });
+            await ana.PostAsync("/update_map_objects", new { mapObjects = changes });
+        }
+
+        async Task<List<JsonNode>> ListCellsAsync() =>
+            (await ana.PostAsync("/load_map_cubes", new { maxX = 9, maxY = 9 })).List("mapCubes");
+
+        async Task<List<JsonNode>> ListThingsAsync() =>
+            (await ana.PostAsync("/load_map_objects_of_account", new { itemTypes = new[] { "Building" } })).List("mapObjects");
+
+        static IEnumerable<string> FindCellsBelow(JsonNode barn) => MapFootprint
+            .Of(barn.Number("x"), barn.Number("z"), barn.Number("rotation"), barn.Number("subState") == 0 ? [3, 1] : [1, 1])
+            .Cells.Select(cell => $"Cube_{cell.Row}_{cell.Column}");
+
+        static string LooksOf(JsonNode cell) => cell.Show("state", "pathType", "height", "cliffCorner");
+    }
+
+    [Fact]
     public async Task Ground_belongs_to_its_maker_until_a_week_after_its_last_use_and_keeps_its_looks()
     {
         await using var server = await TestServer.StartAsync();

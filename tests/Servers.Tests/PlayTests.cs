@@ -117,6 +117,57 @@ public class PlayTests
     }
 
     [Fact]
+    public async Task Who_leaves_a_room_that_does_not_notice_yet_can_enter_another_but_not_both()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var id = (await ana.GetAsync("/account")).Text("id");
+        async Task<int> RefuseAsync(int port) => (await ana.PostAsServerAsync(
+            "/battle_royale_update_server", new { ip = "10.0.0.7", port, accountIds = new[] { id } })).List("refusedAccountIds").Count();
+
+        await RefuseAsync(7000);
+        await ana.GetAsync("/battle_royale_servers");
+        Assert.Equal(0, await RefuseAsync(7001));
+        await ana.GetAsync("/battle_royale_servers");
+        Assert.Equal((1, 0), (await RefuseAsync(7000), await RefuseAsync(7001)));
+    }
+
+    [Fact]
+    public async Task Rooms_hear_who_waits_for_one_and_of_one_sender_only_the_first()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { Proxies = [IPAddress.Loopback] });
+        var players = new List<TestPlayer>();
+        for (var i = 0; i < 4; i++) players.Add(await server.AddPlayerAsync());
+        var ids = new List<string>();
+        foreach (var player in players) ids.Add((await player.GetAsync("/account")).Text("id"));
+        async Task<string> ReportAsync(bool isClosed, params string[] accountIds) => string.Join(' ', (await players[0].PostAsServerAsync(
+            "/battle_royale_update_server", new { ip = "10.0.0.7", port = 7000, isClosed, accountIds }))
+            .List("awaitedAccountIds").Select(id => ids.IndexOf((string)id!)));
+
+        await ReportAsync(isClosed: true, ids[0]);
+        var searches = new List<Task>();
+        foreach (var (player, sender) in new[] { (0, "192.0.2.1"), (1, "192.0.2.1"), (2, "192.0.2.1"), (3, "192.0.2.9") })
+        {
+            server.Http.DefaultRequestHeaders.Remove("X-Forwarded-For");
+            server.Http.DefaultRequestHeaders.Add("X-Forwarded-For", sender);
+            searches.Add(players[player].GetAsync("/battle_royale_servers"));
+            server.Advance(TimeSpan.FromSeconds(1));
+            await Task.Delay(100);
+        }
+
+        var awaited = "";
+        for (var end = DateTime.UtcNow.AddSeconds(10); awaited != "1 3" && DateTime.UtcNow < end; await Task.Delay(100))
+            awaited = await ReportAsync(isClosed: true, ids[0]);
+        Assert.Equal("1 3", awaited);   // the first of all is in a match
+
+        await ReportAsync(isClosed: false);
+        await Task.WhenAll(searches).WaitAsync(TimeSpan.FromSeconds(10));
+        Assert.Equal("2", await ReportAsync(isClosed: false, ids[1], ids[3]));
+        server.Advance(TimeSpan.FromSeconds(30));
+        Assert.Equal("", await ReportAsync(isClosed: false, ids[1], ids[3]));
+    }
+
+    [Fact]
     public async Task The_server_api_wants_the_secret_of_the_data_folder()
     {
         await using var server = await TestServer.StartAsync();
@@ -155,6 +206,35 @@ public class PlayTests
         Assert.Equal("ana 5", best.Last()!.Show("playerName", "numberOfVictories"));
         Assert.Equal("4 5", (await ana.GetAsync("/battleroyale_current_user_ranking_victories")).Show("rank", "numberOfVictories"));
         Assert.Equal(5 * (30 + 50), (await ana.GetAsync("/battleroyale_current_user_ranking")).Number("wonPoint"));
+    }
+
+    [Fact]
+    public async Task A_match_that_began_while_the_server_was_away_is_paid_and_no_minute_twice()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var before = await ana.CountPointsAsync();
+        async Task<int> EndAsync(float timePlayed, float minutesSinceStart)
+        {
+            await ana.PostAsync("/start_new_offline_battle_royale_game");
+            await ana.PostAsync("/end_offline_battle_royale_game", new { timePlayed, minutesSinceStart });
+            return await ana.CountPointsAsync() - before;
+        }
+
+        // Nobody has played before they had an account.
+        server.Advance(TimeSpan.FromMinutes(4));
+        Assert.Equal(20, await EndAsync(10, 1e30f));
+        Assert.Equal(20, await EndAsync(4, 4));
+
+        // Two matches of an outage, reported one after the other when it is over.
+        server.Advance(TimeSpan.FromMinutes(20));
+        Assert.Equal(20 + 25, await EndAsync(5, 18));
+        Assert.Equal(20 + 25 + 50, await EndAsync(10, 12));
+        Assert.Equal(20 + 25 + 50 + 10, await EndAsync(10, 12));
+
+        server.Advance(TimeSpan.FromHours(9));
+        for (var i = 0; i < 20; i++) await EndAsync(30, 30 * 60);
+        Assert.Equal(105 + 180 * 5, await EndAsync(30, 30 * 60));
     }
 
     [Fact]

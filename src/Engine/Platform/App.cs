@@ -12,8 +12,9 @@ namespace Quorrin.Engine;
 /// <summary>The running program: its version, arguments and folders, its main loop and its end.</summary>
 public static class App
 {
-    // After a stall, or a night in standby, the game goes on from where it stood.
     private const int FramesBetweenSweeps = 600;
+
+    // After a stall, or a night in standby, the game goes on from where it stood.
     private const double LongestFrame = 0.25;
 
     private static string? s_dataFolder;

@@ -48,14 +48,17 @@ internal sealed class GraphReader(GraphFile file, StoredTypes types, int maxDept
 
     private object BuildPlain(PrimitiveCode code, StoredType declared)
     {
-        if (declared.Shape != StoredShape.Primitive || declared.Primitive != code) throw Wrong(declared, code);
+        // Play time was a float in the first version.
+        var isWidened = code == PrimitiveCode.Single && declared.Primitive == PrimitiveCode.Double;
+        if (declared.Shape != StoredShape.Primitive || declared.Primitive != code && !isWidened) throw Wrong(declared, code);
 
         if (code == PrimitiveCode.Int32) return Box(_int, _bytes.Read<int>());
         if (code != PrimitiveCode.Single) return _bytes.ReadPlain(code);
 
         // One NaN would spread through everything that it is added to.
         var number = _bytes.Read<float>();
-        return Box(_float, float.IsFinite(number) ? number : 0);
+        var finite = float.IsFinite(number) ? number : 0;
+        return isWidened ? (double)finite : Box(_float, finite);
     }
 
     // Whoever gets a number copies it at once, so one box serves all of them. That saves a saved game a megabyte of garbage.

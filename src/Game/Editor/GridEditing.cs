@@ -49,11 +49,14 @@ public static class GridEditing
         public void OnMapEditorLoadTree() => grid.Changes.RequestOwn(State.NaturalFeature, "NATURAL FEATURES");
         public void OnMapEditorLoadFence() => grid.Changes.RequestOwn(State.Fence, "FENCES");
 
-        /// <summary>Plants entry <paramref name="val"/> - 1 of the catalogue where the rules allow it.</summary>
+        /// <summary>Plants entry <paramref name="val"/> - 1 of the catalogue where the rules allow it, or puts it back.</summary>
         public void PlaceTree(int i, int j, int val, bool isFromLoad)
         {
-            if (!isFromLoad && !grid.HasRoomForCrown(i, j, val)) return;
-            if (grid.TryPlant(i, j, val, id: "") != null && !isFromLoad) grid.AddNewTree(i, j, val);
+            if (val < 1 || !grid.IsInside(i, j)) return;
+            if (!isFromLoad && !(grid.CanPlant(i, j, val) && grid.HasRoomForCrown(i, j, val))) return;
+
+            grid.PutTree(new("", grid.PlaceOn(i, j, State.NaturalFeature), 0, val - 1));
+            if (!isFromLoad) grid.AddNewTree(i, j, val);
         }
 
         public void AddNewTree(int x, int y, int val)

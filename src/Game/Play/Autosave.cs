@@ -14,7 +14,7 @@ public class Autosave : Script
     public float look_seconds = 4f;
 
     private int _savedFingerprint;
-    private float _savedPlayTime;
+    private double _savedPlayTime;
 
     // Who has fainted needs the save from before.
     private static bool HasFainted => PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsDead();

@@ -9,17 +9,19 @@ public partial class TheGame
 
     // So much later a tree tries again to grow where somebody stands or has built.
     private const float RegrowthPauseHours = 0.02f;
-    private const float LeastHoursAhead = 0.002f;
 
     private readonly List<string> _due = [];
-    private float _hoursAhead;
+    private Portions _hoursAhead = new(0.002f);
+    private Portions _hoursOfWear = new(0.002f);
 
     private void UpdateDurability(PlayerData game)
     {
-        var hours = game_speed_per_sec * Time.Delta;
-        RunAheadOfClock(hours - Time.Delta / SecondsPerHour);
+        var ahead = _hoursAhead.Take((game_speed_per_sec - 1 / SecondsPerHour) * Time.Delta);
+        if (ahead > 0) GameClock.RunAhead(ahead);
+
+        var hours = _hoursOfWear.Take(game_speed_per_sec * Time.Delta);
         SpoilDroppedItems(game, hours);
-        foreach (var inventory in game.inventories.Values) inventory.UpdateAllDurability(game_speed_per_sec);
+        foreach (var inventory in game.inventories.Values) inventory.UpdateAllDurability(hours);
         WearOutConstructions(game, hours);
         foreach (var player in game.player_characters.Values) EndBonuses(player, hours);
         Regrow(game);
@@ -67,16 +69,6 @@ public partial class TheGame
             bonus.time -= hours;
             if (bonus.time <= 0f) player.RemoveTimedBonus(type);
         }
-    }
-
-    // In portions: a single frame is too short for the digits of a saved number.
-    private void RunAheadOfClock(float hours)
-    {
-        _hoursAhead += hours;
-        if (_hoursAhead < LeastHoursAhead) return;
-
-        GameClock.RunAhead(_hoursAhead);
-        _hoursAhead = 0;
     }
 
     private void Regrow(PlayerData game)

@@ -10,9 +10,6 @@ namespace KorvelEngine;
 /// <summary>The person that a player walks around as.</summary>
 public static class AvatarTemplates
 {
-    private const float Height = 1.4f;
-    private const float Radius = 0.28f;
-
     /// <summary>In the shared world: one's own avatar, and the copy of everybody else's.</summary>
     public static readonly Template Player = new("PlayerCharacter", root =>
     {
@@ -122,9 +119,9 @@ public static class AvatarTemplates
     {
         root.Add<CapsuleCollider>(capsule =>
         {
-            capsule.Height = Height;
-            capsule.Radius = Radius;
-            capsule.Center = Vector3.UnitY * Height / 2;
+            capsule.Height = AvatarSize.Height;
+            capsule.Radius = AvatarSize.Radius;
+            capsule.Center = Vector3.UnitY * AvatarSize.Height / 2;
         });
         root.Add<Body>(body =>
         {

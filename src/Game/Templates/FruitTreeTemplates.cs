@@ -10,9 +10,6 @@ public static class FruitTreeTemplates
     public static readonly Template Apple = Bearing("apple", "Apple tree");
     public static readonly Template Orange = Bearing("orange", "Orange tree");
 
-    /// <summary>The ids of all items that grow on them.</summary>
-    public static readonly string[] Fruits = ["apple", "orange"];
-
     private const int Bunches = 3;
 
     private static Template Bearing(string fruit, string title) => new($"{fruit}_tree", tree =>

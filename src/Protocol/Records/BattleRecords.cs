@@ -23,6 +23,9 @@ public class ServerResponseBattleRoyaleRoom : ServerUpdateBattleRoyaleServer
 {
     /// <summary>Those of the accounts that may not stay, since they have a place in another room.</summary>
     public List<string>? refusedAccountIds;
+
+    /// <summary>Accounts that look for a room and have found none so far. The first has waited longest.</summary>
+    public List<string>? awaitedAccountIds;
 }
 
 public class ClientResponseGetBattleRoyaleServerSuccess
@@ -31,12 +34,18 @@ public class ClientResponseGetBattleRoyaleServerSuccess
 
     /// <summary>A <see cref="RoomTicket"/> for the player who asked.</summary>
     public string? ticket;
+
+    /// <summary>No room is open, but there are some. Who asks again gets into the next one.</summary>
+    public bool areAllBusy;
 }
 
 public class ClientBattleRoyaleRequestEndGame
 {
     /// <summary>Minutes.</summary>
     public float timePlayed;
+
+    /// <summary>How long ago the match began, pauses included. The server may have been away at that time.</summary>
+    public float minutesSinceStart;
 
     public bool isWinner;
 }

@@ -16,6 +16,7 @@ namespace Quorrin.Game.Tests.Battle;
 
 public sealed class ScreenTests : IDisposable
 {
+    private const string Start = "/start_new_offline_battle_royale_game";
     private const string End = "/end_offline_battle_royale_game";
 
     private readonly SignedIn _game = new();
@@ -91,7 +92,7 @@ public sealed class ScreenTests : IDisposable
     public void Two_matches_in_a_row_without_a_server_each_have_a_result_and_a_way_out(bool isSilent)
     {
         Enter();
-        foreach (var path in (string[])["/start_new_offline_battle_royale_game", End])
+        foreach (var path in (string[])[Start, End])
         {
             if (isSilent) _game.Server.Answer(path, _ => new TaskCompletionSource<string>().Task);
             else _game.Server.Answer(path, 503, "");
@@ -171,6 +172,26 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_report_of_a_match_that_began_without_a_server_tells_how_long_ago_that_was()
+    {
+        var end = "";
+        _game.World.ExpectError("503");
+        Enter(startStatus: 503);
+        _game.Server.Answer(End, body =>
+        {
+            end = body;
+            return Task.FromResult("{}");
+        });
+        foreach (var brain in Find.All<AIBrain>()) brain.IsBrainActive = false;
+        _game.World.Play(31);
+        _game.Server.Answer(Start, 200, "{}");
+
+        Own.Health.Kill();
+        _game.WaitFor("No points for this match");
+        Assert.InRange(Json.Read<ClientBattleRoyaleRequestEndGame>(end)!.minutesSinceStart, 0.5f, 2);
+    }
+
+    [Fact]
     public void The_horn_warns_once_of_each_narrowing_and_not_behind_the_result()
     {
         Enter();
@@ -245,20 +266,21 @@ public sealed class ScreenTests : IDisposable
         PlayerSpawnedEvent.Trigger(own, isLocalPlayer: true);
     }
 
-    private void Enter()
+    private void Enter(int startStatus = 200)
     {
-        Load();
+        Load(startStatus);
         _game.World.PlayUntil(() => Fighter.All.Count == 20 && Fighter.All.Any(fighter => fighter.Input != null), "the fighters");
         _game.World.Play(0.3f);
     }
 
-    private void Load()
+    private void Load(int startStatus = 200)
     {
-        _game.Server.Answer("/start_new_offline_battle_royale_game", 200, "{}");
+        _game.Server.Answer(Start, startStatus, "{}");
         _game.Server.Answer("/fetch_random_usernames", 200, """{"usernames":["ben","cleo"]}""");
         GameTemplates.Register();
         Scenes.Add<BattleScene>(SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
         Scenes.Load(SceneNameConfig.MINIGAME_BATTLEROYALE_SCENE);
-        _game.World.PlayUntil(() => _game.Server.Asked.Any(path => path.Contains("won_points")), "the balance");
+        var answered = startStatus == 200 ? "won_points" : Start;
+        _game.World.PlayUntil(() => _game.Server.Asked.Any(path => path.Contains(answered)), "the start of the report");
     }
 }

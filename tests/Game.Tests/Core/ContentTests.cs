@@ -87,15 +87,24 @@ public class ContentTests
         var folder = Directory.CreateTempSubdirectory("content-").FullName;
         Directory.CreateDirectory(Path.Combine(folder, "items"));
         File.WriteAllText(Path.Combine(folder, "items", "a.json"), """
-            [{ "id": "jam" }, { "id": "jar" }, { "id": "spoon" },
+            [{ "id": "jam" }, { "id": "jar" }, { "id": "spoon" }, { "id": "juice" },
              { "id": "hat" }, { "id": "shoes" }]
             """);
+        Directory.CreateDirectory(Path.Combine(folder, "actions"));
+        File.WriteAllText(Path.Combine(folder, "actions", "a.json"), """[{ "class": "Press", "items": ["jam"], "juice": "juice" }]""");
         File.WriteAllText(Path.Combine(folder, "shops.json"), """[{ "id": "stall", "items": ["jam"] }]""");
         File.WriteAllText(Path.Combine(folder, "catalogues.json"), """{ "Prop": [{ "name": "lying_jar", "template": "jar" }] }""");
         File.WriteAllText(Path.Combine(folder, "rewards.json"), """{ "outfits": [["hat", "shoes"], ["shoes"]], "carried": ["spoon"] }""");
 
         var mistake = Assert.Single(SupplyCheck.FindMistakes(folder, GameContent.Load(folder)));
         Assert.StartsWith("items/a.json:2: 'hat': nobody can get this; offer it in shops.json", mistake.ToString());
+    }
+
+    private class Press : SAction
+    {
+        public ItemData? juice = null;
+
+        public override IEnumerable<IdData?> Products => [juice];
     }
 
     [Fact]

@@ -71,6 +71,16 @@ public class InventoryTests : IDisposable
         Assert.Equal(9f, worn.GetEquippedItem(EquipSlot.Feet)!.durability, 0.05f);
     }
 
+    [Theory]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void What_keeps_for_weeks_wears_as_the_clock_runs(int framesASecond)
+    {
+        _bag.AddItemAt("milk", 2, 1, 1000, "milk");
+        for (var frame = 0; frame < 36 * framesASecond; frame++) _world.Frame(1f / framesASecond);
+        Assert.InRange(1000 - _bag.GetItem(2)!.durability, 0.0079f, 0.0101f);
+    }
+
     [Fact]
     public void A_bag_never_goes_into_a_bag()
     {

@@ -62,6 +62,7 @@ public class TheGameTests
         var told = new List<bool>();
         world.Manager.onPause.Add(told.Add);
 
+        world.Game.play_time = TimeSpan.FromDays(30).TotalSeconds;
         world.Manager.Pause();
         world.Manager.PauseScripts();
         world.Manager.Unpause();

@@ -1,5 +1,7 @@
+using KorvelEngine;
 using KorvelEngine.Editor;
 using KorvelEngine.Editor.Menus;
+using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 using static Quorrin.Game.Tests.MapEditing.EditorWorld;
 
@@ -53,6 +55,36 @@ public class EditorMenuTests
         static string ListMarked() => string.Join(' ', Find.All<UIHover>().OrderBy(button => button.subbutton)
             .Where(button => button.buttonPrefab is var parts && (parts.IsSwapped || parts.hover?.Parent == parts.bgImage.Object))
             .Select(button => button.name));
+    }
+
+    [Fact]
+    public void After_a_change_of_language_every_text_is_as_if_the_editor_had_been_opened_in_it()
+    {
+        using var world = new EditorWorld();
+        GameContent.OpenLanguages();
+        var english = Read();
+        Languages.Selected = Languages.All[1];
+        var changed = ListTexts();
+        Assert.NotEqual(english, changed);
+        Assert.Equal(Read(), changed);
+
+        List<string> Read()
+        {
+            world.Open();
+            world.Tap(Key.Digit4);
+            world.PlayUntil(() => Find.All<Label>().Exists(label => label.Text.Contains("2000")), "the number of cells");
+            return ListTexts();
+        }
+
+        List<string> ListTexts()
+        {
+            // The text box names a button only when the pointer comes to it.
+            world.PointAt(95, 18);
+            InputFeed.MovePointer(Find.All<UIHover>().Single(button => button.name == "Cottage").buttonPrefab.bgImage.ScreenArea.Center);
+            world.Play(3);
+            var texts = Find.All<Label>().Select(label => label.Text).Concat(Find.All<Button>().Select(button => button.Text));
+            return [.. texts.Concat(Find.All<WorldText>().Select(sign => sign.Text)).Order()];
+        }
     }
 
     [Fact]

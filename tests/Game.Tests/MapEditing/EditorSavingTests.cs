@@ -66,6 +66,31 @@ public class EditorSavingTests
     }
 
     [Fact]
+    public void What_the_server_has_stands_whatever_the_ground_is_like_and_can_be_removed()
+    {
+        using var world = new EditorWorld();
+        world.Meadow.Shape(State.Water, 0, (90, 15), (92, 15));
+        world.Meadow.Shape(State.Ground, 1, (95, 15), (97, 15));
+        (State Kind, int Row, int Column)[] things =
+        [
+            // Oaks beside ponds, a terrace and another oak; in the water; under a terrace; two on one cell.
+            (State.NaturalFeature, 91, 15), (State.NaturalFeature, 96, 16), (State.NaturalFeature, 97, 17),
+            (State.NaturalFeature, 90, 15), (State.Fence, 92, 15),
+            (State.NaturalFeature, 95, 15), (State.Fence, 97, 15),
+            (State.NaturalFeature, 99, 20), (State.Fence, 99, 20),
+        ];
+        foreach (var (kind, row, column) in things) world.Meadow.Put(kind, row, column);
+
+        world.Open();
+        Assert.Equal(things.Length, Map.Placed.Standing.Count);
+        world.Press("Load my map");
+        world.PlayUntil(() => Map.loadedMapObjects.Count == things.Length, "the player's own objects");
+        foreach (var thing in Map.Placed.Standing.ToList()) thing.Remove();
+        world.Save();
+        Assert.Empty(world.Things);
+    }
+
+    [Fact]
     public void What_did_not_fit_is_sent_again_and_waits_with_what_stands_on_it()
     {
         using var world = new EditorWorld().Open();
@@ -115,6 +140,40 @@ public class EditorSavingTests
 
         world.Open();
         Assert.Equal(95, Assert.Single(Placed(State.NaturalFeature)).Position.X);
+    }
+
+    [Fact]
+    public void What_is_put_back_before_the_server_has_answered_is_there_at_the_next_visit()
+    {
+        using var world = new EditorWorld().Open();
+        world.ExpectError("away");
+        world.Choose(State.NaturalFeature, "fir");
+        world.Click(90, 20);
+        world.Save();
+
+        // On its way.
+        world.Click(90, 20, y: 1, Key.Delete);
+        var answer = new TaskCompletionSource();
+        world.Master.Answer("/update_map_cubes", 200, "{}", answer.Task);
+        world.Press("Save");
+        world.PlayUntil(() => world.Things.Count == 0, "the removal");
+        world.Click(90, 20);
+        world.Meadow.Serve();
+        answer.SetResult();
+        world.PlayUntil(() => !Editor.IsSaving, "the save", 60);
+        Assert.Single(world.Things);
+        Assert.False(Map.Changes.HasUnsent);
+
+        // After a save that was cut off.
+        world.Click(90, 20, y: 1, Key.Delete);
+        world.Master.Answer("/update_map_cubes", 503, "away");
+        world.Save();
+        Assert.Empty(world.Things);
+        world.Click(90, 20);
+        world.Meadow.Serve();
+        world.Save();
+        Assert.Single(world.Things);
+        Assert.False(Map.Changes.HasUnsent);
     }
 
     [Fact]

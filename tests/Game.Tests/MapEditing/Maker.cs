@@ -22,7 +22,10 @@ internal sealed class Maker(EditorWorld world, Random chance)
     public void DoSomething()
     {
         Action[] deeds =
-            [Paint, Plant, Fence, Build, Furnish, Furnish, Delete, DeleteBehindHouse, Import, Save, SaveInPassing, Load, Return];
+        [
+            Paint, Exchange, Plant, Fence, Build, Furnish, Furnish, Delete, DeleteBehindHouse,
+            Import, Save, SaveInPassing, PutBackInPassing, Load, Return,
+        ];
         var deed = chance.GetItems(deeds, 1)[0];
         _log += $"{deed.Method.Name} ";
         deed();
@@ -105,12 +108,38 @@ internal sealed class Maker(EditorWorld world, Random chance)
         world.Drag(new(row, 14), new(row + chance.Next(5), 14), At(row, 14).SurfaceHeight, button);
     }
 
+    /// <summary>Gives ground back and takes other ground with the same save.</summary>
+    private void Exchange()
+    {
+        Editor.Choose(State.Path);
+        world.Drag(new(88, 14), new(94, 14), At(88, 14).SurfaceHeight, Key.Mouse1);
+        world.Drag(new(95, 14), new(101, 14), At(95, 14).SurfaceHeight);
+        Save();
+    }
+
+    /// <summary>Also beside the ponds and terraces, or where the next ones will be.</summary>
     private void Plant()
     {
         world.Choose(State.NaturalFeature, chance.GetItems(s_trees, 1)[0]);
         var row = chance.Next(88, 98);
-        world.Drag(new(row, 17), new(row + 4, 17), At(row, 17).SurfaceHeight);
-        for (var i = 88; i < 102; i++) Check(Map.tree[i, 17] == 0 || Map.tree[i + 1, 17] == 0, "crowns run into each other");
+        var column = chance.GetItems([15, 17], 1)[0];
+        world.Drag(new(row, column), new(row + 4, column), At(row, column).SurfaceHeight);
+        for (var i = 88; i < 102; i++) Check(Map.tree[i, column] == 0 || Map.tree[i + 1, column] == 0, "crowns run into each other");
+    }
+
+    /// <summary>The removal of a tree is on its way when the tree is planted again.</summary>
+    private void PutBackInPassing()
+    {
+        if (Placed(State.NaturalFeature).OrderBy(_ => chance.Next()).FirstOrDefault() is not { } tree) return;
+
+        var (row, column) = tree.Place.Cell;
+        tree.Remove();
+        Map.Changes.Save();
+        world.Frame();
+        Map.PlaceTree(row, column, tree.SubState + 1, isFromLoad: false);
+        world.PlayUntil(() => !Editor.IsSaving, "the save", 60);
+        world.Frame();
+        Save();
     }
 
     private void Fence()

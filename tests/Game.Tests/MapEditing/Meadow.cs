@@ -67,6 +67,27 @@ internal sealed class Meadow
         Cells[uid] = new() { uid = uid, ownerAccountId = player, pathType = -1, canModify = true };
     }
 
+    /// <summary>The player has made these cells like this.</summary>
+    public void Shape(State cover, int height, params (int Row, int Column)[] cells)
+    {
+        foreach (var (row, column) in cells)
+        {
+            Take(Player, row, column);
+            Cells[$"Cube_{row}_{column}"].state = (int)cover;
+            Cells[$"Cube_{row}_{column}"].height = height;
+        }
+    }
+
+    /// <summary>The player has built the first thing of the catalogue there, on the lowest level.</summary>
+    public void Put(State kind, int row, int column) => TryCreate(new()
+    {
+        uid = $"{kind}_{row * 4}_0_{column * 4}",
+        itemType = kind.ToString(),
+        x = row * 4,
+        z = column * 4,
+        isExisting = true,
+    });
+
     /// <summary>What its owner has not used for a week is free to all, and stays as it was painted.</summary>
     public void ReleaseUnused()
     {
@@ -129,13 +150,13 @@ internal sealed class Meadow
 
     private ClientResponseUpdate Change(List<MongoMapObject> sent)
     {
-        var matched = Things.RemoveAll(thing => sent.Exists(change => change._id == thing._id));
-        foreach (var change in sent.Where(change => change.isExisting))
+        var known = sent.FindAll(change => Things.RemoveAll(thing => thing._id == change._id) > 0);
+        foreach (var change in known.Where(change => change.isExisting))
         {
             change.ownerAccountId = Player;
             Things.Add(change);
         }
-        return new() { matchedCount = matched, modifiedCount = matched };
+        return new() { matchedCount = known.Count, modifiedCount = known.Count };
     }
 
     private bool TryCreate(MongoMapObject thing)

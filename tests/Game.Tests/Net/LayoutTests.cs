@@ -8,7 +8,7 @@ using KorvelEngine.Game;
 
 namespace Quorrin.Game.Tests.Net;
 
-/// <summary>A region server drops without a word what does not fit its tables.</summary>
+/// <summary>A region server drops what does not fit its tables, so players would miss it.</summary>
 public class LayoutTests
 {
     [Fact]

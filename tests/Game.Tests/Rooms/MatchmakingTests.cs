@@ -89,6 +89,19 @@ public sealed class MatchmakingTests : IDisposable
     }
 
     [Fact]
+    public void While_all_rooms_are_busy_the_search_goes_on()
+    {
+        var questions = 0;
+        _game.Server.Answer("/battle_royale_servers", _ => Task.FromResult(Json.Write(new ClientResponseGetBattleRoyaleServerSuccess
+        {
+            areAllBusy = ++questions < 3,
+            servers = questions < 3 ? [] : [_open.Entry],
+        })));
+        _game.Click("FIND MATCH");
+        _game.WaitFor("Players: 1 of 20");
+    }
+
+    [Fact]
     public void Escape_gives_up_a_match_that_was_found_then_closes_the_window_and_then_leaves()
     {
         Search(_open.Entry);

@@ -158,16 +158,57 @@ public sealed class RoomServerTests : IDisposable
         _world.PlayUntil(() => _room.IsGameRunning, "the match");
     }
 
-    [Fact]
-    public void A_room_that_somebody_keeps_locked_opens_again()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_password_ends_with_its_player_and_throws_nobody_out_of_the_match(bool isInMatch)
     {
         var ana = Join("ana");
+        var ben = Join("ben");
         var config = _room.roomConfig with { roomPassword = "sesame" };
         ana.Send(NetworkIds.Room, new NetcodeMMSetRoomConfigMessage { playerId = "ana", roomConfig = config });
         _world.PlayUntil(() => !_room.IsOpen, "the lock");
 
-        _world.Play(_room.lockedSeconds + 1);
-        _world.PlayUntil(() => ana.HasLeft && _room.IsOpen, "the open room");
+        if (isInMatch) _world.PlayUntil(() => _room.IsGameRunning, "the match");
+        ana.Leave();
+        _world.PlayUntil(() => _room.PlayerCount == 1, "ben alone");
+        Assert.Equal(!isInMatch, _room.IsOpen);
+        _world.Play(100);
+        Assert.Equal((true, false), (_room.IsGameRunning, ben.HasLeft));
+    }
+
+    [Fact]
+    public void A_match_in_which_only_guests_are_left_ends()
+    {
+        _room.ServerToken = "secret";
+        var ana = JoinWithTicket("7", "ana");
+        var guest = Join("guest");
+        _world.PlayUntil(() => _room.IsGameRunning, "the match");
+        ana.Leave();
+        _world.PlayUntil(() => guest.HasLeft, "the guest's goodbye");
+        Assert.True(_room.IsOpen);
+    }
+
+    [Fact]
+    public void Who_waits_for_a_room_has_the_time_to_come_and_a_place()
+    {
+        _room.ServerToken = "secret";
+        _room.roomConfig.maxPlayerCanJoinRoom = 3;
+        _master.Answer("/v1/dev/battle_royale_update_server", 200, """{"awaitedAccountIds":["8","9"]}""");
+        var ana = JoinWithTicket("7", "ana");
+        _world.PlayUntil(() => _room.Players[0].HasPlace, "the answer");
+        var config = _room.roomConfig with { roomPassword = "sesame" };
+        ana.Send(NetworkIds.Room, new NetcodeMMSetRoomConfigMessage { playerId = "7", roomConfig = config });
+        ana.Send(NetworkIds.Room, new NetcodeMMLoadSceneGameMessage());
+        _world.PlayUntil(() => _room.SecondsUntilStart <= _room.awaitSeconds, "the shorter countdown");
+
+        var ticket = RoomTicket.Issue("secret", "6", "cleo", DateTime.UtcNow);
+        Assert.Equal("Room is full!", Refusal(new() { playerId = "6", playerName = "cleo", ticket = ticket }));
+        JoinWithTicket("9", "dan");
+        JoinWithTicket("8", "ben");
+        ana.Send(NetworkIds.Room, new NetcodeMMLoadSceneGameMessage());
+        _world.PlayUntil(() => _room.IsGameRunning, "the match");
+        Assert.Equal(3, _room.PlayerCount);
     }
 
     [Fact]

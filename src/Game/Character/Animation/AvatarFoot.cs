@@ -16,7 +16,7 @@ internal sealed class AvatarFoot
     private const float StandingSlack = 0.035f, MovingSlack = 0.17f, LongestSlack = 0.5f;
 
     private const float StepSeconds = 0.2f, StepHeight = 0.05f;
-    private const float KneeHeight = 0.45f, HighestStair = 0.3f;
+    private const float HighestStair = 0.3f;
     private const int Ground = Layers.Ground | 1 << Layers.Default;
 
     // How far before the body a foot comes down, and how far away that can be from a lifted one.
@@ -111,8 +111,8 @@ internal sealed class AvatarFoot
     // The colliders of stairs are slopes.
     private static float FindGround(Vector3 place, float floor)
     {
-        var knee = place with { Y = floor + KneeHeight };
-        if (!Physics.Ray(knee, -Vector3.UnitY, out var hit, KneeHeight + HighestStair, Ground)) return floor;
+        var knee = place with { Y = floor + AvatarSize.Knee };
+        if (!Physics.Ray(knee, -Vector3.UnitY, out var hit, AvatarSize.Knee + HighestStair, Ground)) return floor;
 
         return hit.Collider.Get<Treads>().IsAlive(out var treads) ? treads.GetHeightAt(place) : hit.Point.Y;
     }

@@ -127,7 +127,7 @@ internal sealed class AvatarPath(PlayerCharacter avatar)
     // Pushing straight at a trunk, a rock or a chest would end the walk.
     private Vector3 SteerAroundObstacle(Vector3 heading, Predicate<SceneObject> isGoal)
     {
-        var waist = avatar.Position + Vector3.UnitY * 0.5f;
+        var waist = avatar.Position + Vector3.UnitY * AvatarSize.Waist;
         if (!Physics.SweepSphere(waist, 0.2f, heading, out var hit, 0.5f, 1 << Layers.Structure)) return heading;
         if (isGoal(hit.Object) || Angles.Between(hit.Normal, Vector3.UnitY) <= avatar.slope_angle_max) return heading;
 

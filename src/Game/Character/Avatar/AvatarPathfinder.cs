@@ -26,7 +26,6 @@ internal sealed class AvatarPathfinder
     private const float LineRadius = 0.25f;
     private const float LineSpacing = 0.25f;
 
-    private const float WaistHeight = 0.55f;
     private const float HighestRise = 0.6f;
     private const float HighestKerb = 0.15f;
     private const float SteepestNormal = 0.7f;
@@ -257,7 +256,7 @@ internal sealed class AvatarPathfinder
 
     private static bool HasRoom(Vector3 feet, float radius, int obstacles)
     {
-        Physics.OverlapSphere(feet + Vector3.UnitY * WaistHeight, radius, s_near, obstacles);
+        Physics.OverlapSphere(feet + Vector3.UnitY * AvatarSize.Waist, radius, s_near, obstacles);
         return s_near.TrueForAll(static collider => collider.IsTrigger || IsPushedAside(collider));
     }
 

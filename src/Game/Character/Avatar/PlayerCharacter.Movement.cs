@@ -34,7 +34,6 @@ public partial class PlayerCharacter
     public Vector3 facing = Vector3.UnitZ;
 
     private const float FrontReach = 0.5f;
-    private const float KneeHeight = 0.35f;
     private const float ShoulderReach = 0.15f;
     private const int Fixed = 1 << Layers.Default | 1 << Layers.Structure | 1 << Layers.Wall;
 
@@ -198,7 +197,7 @@ public partial class PlayerCharacter
     // Only by things that cannot move. A ball is pushed, not avoided, or a kick would miss it.
     private bool IsBlocked(Vector3 heading, Vector3 side)
     {
-        var knee = Position + Vector3.UnitY * KneeHeight + side * (GetColliderRadius() * 0.9f);
+        var knee = Position + Vector3.UnitY * AvatarSize.Knee + side * (GetColliderRadius() * 0.9f);
         return Physics.Ray(knee, heading, out _, GetColliderRadius() + ShoulderReach, Fixed);
     }
 

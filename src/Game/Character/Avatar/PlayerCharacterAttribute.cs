@@ -16,6 +16,9 @@ public class PlayerCharacterAttribute : Script
     // A bed is where one leaves the avatar for a while: what could make it faint stays at this share there.
     private const float AsleepShare = 0.25f;
 
+    // About a second.
+    private Portions _hours = new(0.0003f);
+
     private PlayerCharacter _character = null!;
     private float _moveSpeedMult = 1f;
     private float _attackMult = 1f;
@@ -71,8 +74,9 @@ public class PlayerCharacterAttribute : Script
     {
         if (!AreEnabled || !_character.IsLocal || _character.IsDead() || TheGame.IsPausedNow()) return;
 
-        var hours = TheGame.HoursThisFrame();
-        foreach (var need in attributes) Drift(need, hours);
+        var hours = _hours.Take(TheGame.HoursThisFrame());
+        if (hours > 0)
+            foreach (var need in attributes) Drift(need, hours);
         SufferWhatIsEmpty(hours);
 
         if (GetAttributeValue(AttributeType.Health) < Empty) _character.Kill();

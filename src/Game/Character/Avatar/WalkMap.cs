@@ -15,7 +15,6 @@ internal sealed class WalkMap
     public static readonly (int X, int Z)[] Sides = [(-1, 0), (0, 1), (1, 0), (0, -1)];
 
     private const int Solids = 1 << Layers.Default | 1 << Layers.Structure | 1 << Layers.Wall;
-    private const float Knee = 0.35f, Shoulder = 1.2f;
     private const float Elbow = 0.3f;
     private const int ThingsAStep = 10;
     private const int Flat = -1;
@@ -34,7 +33,7 @@ internal sealed class WalkMap
     public int Count => _cells.Length;
 
     /// <summary>What ends so low above the ground is in nobody's way.</summary>
-    public float HighestStep { get; init; } = Knee;
+    public float HighestStep { get; init; } = AvatarSize.Knee;
 
     /// <summary>Begins to read the island as it is now; <see cref="Continue"/> does the work.</summary>
     public void Begin(MakeGrid grid)
@@ -179,7 +178,7 @@ internal sealed class WalkMap
         foreach (var cell in FindAround(bounds.Min - new Vector3(Elbow), bounds.Max + new Vector3(Elbow)))
         {
             var place = PlaceOf(cell);
-            var isInWay = bounds.Min.Y < place.Y + Shoulder && bounds.Max.Y > place.Y + HighestStep;
+            var isInWay = bounds.Min.Y < place.Y + AvatarSize.Forehead && bounds.Max.Y > place.Y + HighestStep;
             if (isInWay && (solid is not BoxCollider box || IsAt(box, place))) Close(cell);
         }
     }

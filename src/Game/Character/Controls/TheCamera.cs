@@ -34,7 +34,6 @@ public partial class TheCamera : Script
     public float current_zoom;
     public bool isFollow = true;
 
-    private const float ChestHeight = 0.6f;
     private const float HighestHill = 6f;
     private const float HillClearance = 0.4f;
     private const float CliffClearance = 0.15f;
@@ -195,7 +194,7 @@ public partial class TheCamera : Script
         Transform.SetPose(position, rotation);
     }
 
-    private Vector3 Chest => follow_target!.Position + Vector3.UnitY * ChestHeight;
+    private Vector3 Chest => follow_target!.Position + Vector3.UnitY * AvatarSize.Chest;
 
     // The way from the player's chest has to pass above the ground. Terraces come in steps, so it is eased.
     private float LiftOverHills()

@@ -7,7 +7,6 @@ namespace KorvelEngine;
 /// <summary>Swings the avatar to where it could not walk: onto a bank, over the top of a ladder, or off a horse.</summary>
 public class AvatarVault : Script
 {
-    private const float ChestHeight = 0.55f;
     private const float LongestReturn = 3f;
     private const int Obstacles = Layers.Ground | 1 << Layers.Default | 1 << Layers.Wall | 1 << Layers.Creature;
 
@@ -26,7 +25,7 @@ public class AvatarVault : Script
     public bool HasRoomAt(Vector3 feet)
     {
         var radius = Get<PlayerCharacter>()!.GetColliderRadius() * 0.8f;
-        Physics.OverlapSphere(feet + Vector3.UnitY * ChestHeight, radius, s_found, Obstacles);
+        Physics.OverlapSphere(feet + Vector3.UnitY * AvatarSize.Waist, radius, s_found, Obstacles);
         return s_found.TrueForAll(static collider => collider.IsTrigger);
     }
 

@@ -1,5 +1,3 @@
-using Quorrin.Engine;
-
 namespace KorvelEngine;
 
 // Things that wear out, and what is left of them.
@@ -12,14 +10,14 @@ public partial class InventoryData
         if (GetItem(slot) is { } entry) entry.durability += value;
     }
 
-    /// <summary>One frame of wear, at so many game hours for each second.</summary>
-    public void UpdateAllDurability(float game_speed)
+    /// <summary>So many game hours of wear. With none, what is used up goes all the same.</summary>
+    public void UpdateAllDurability(float hours)
     {
         s_wornOut.Clear();
         foreach (var (slot, entry) in items)
         {
             if (entry.GetItem() is not { } item) continue;
-            if (Wears(item)) entry.durability -= Time.Delta * game_speed;
+            if (Wears(item)) entry.durability -= hours;
             if (entry.durability > 0f || !item.HasDurability()) continue;
 
             // A piece of the account would be back with the next sync, as good as new.

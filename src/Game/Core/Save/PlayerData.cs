@@ -29,7 +29,7 @@ public partial class PlayerData
     public float day_time;
 
     /// <summary>Seconds.</summary>
-    public float play_time;
+    public double play_time;
 
     public bool new_day = true;
     public float master_volume = 1f;

@@ -46,6 +46,7 @@ public class FileMenu : Script
         _hub.onSwitchMode.Add(this, isPlayerMode => OnlyOutside.SetActive(!isPlayerMode && !InfoHolder.isInteriorMode));
         _hub.mg.ground.Drawn.Add(this, () => _makeWater.Object.SetActive(_hub.mg.HasPendingWater()));
         _hub.mg.Changes.Saved.Add(this, _ => StartRoutine(ShowCells));
+        Languages.Changed.Add(this, () => StartRoutine(ShowCells));
     }
 
     protected override void OnFirstFrame() => StartRoutine(ShowCells);

@@ -83,7 +83,8 @@ public class UIButtonPrefab : Script
         parts._color = color;
 
         // On the button, so that a click on the name chooses it too.
-        parts._name = parts.bgImage.AddLabel(Languages.Translate(name), TextStyle.Note).Wide(cellWidth + 12).At(Spot.Bottom, 0, -32);
+        parts._name = parts.bgImage.AddLabel("", TextStyle.Note).Wide(cellWidth + 12).At(Spot.Bottom, 0, -32);
+        parts._name.Follow(name);
         parts._name.IsTarget = true;
         parts._name.TextAlign = TextAlign.Center;
         parts._name.MaxLines = 1;

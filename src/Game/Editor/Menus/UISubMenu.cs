@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
@@ -178,8 +177,7 @@ public class UISubMenu : Script
     private static string DescribeEntry(CatalogueEntry entry) => entry switch
     {
         PathMaterial { canPlaceObject: false } => "Nothing can stand on it.",
-        ObjectEntry { size: [var x, var z] } when x * z > 1 =>
-            string.Format(CultureInfo.InvariantCulture, Languages.Translate("{0} x {1} cells"), x, z),
+        ObjectEntry { size: [var x, var z] } when x * z > 1 => FormattableString.Invariant($"{x} x {z} cells"),
         _ => "",
     };
 

@@ -39,7 +39,7 @@ public partial class MakeGrid
     /// <param name="isCurrent">The cell gets a fence as the other arguments say. Otherwise one that is there is shaped anew.</param>
     private void CalculateFenceShape(int x, int y, bool isCurrent, bool isHorizontal, int subState, SceneObject? cubeBelow)
     {
-        if (!IsInside(x, y) || fence[x, y] == 0 && !isCurrent || cubeArray[x, y].state == State.Water) return;
+        if (!IsInside(x, y) || fence[x, y] == 0 && !isCurrent) return;
 
         if (cubeBelow != null) cubeBelow.Get<CubeInfoHolder>()!.canModify = false;
         if (isCurrent)
@@ -105,11 +105,9 @@ public partial class MakeGrid
         var (row, column) = saved.Place.Cell;
         if (!IsInside(row, column) || fenceArray[row, column] != null) return null;
 
+        var control = Placed.Put<RemoveFence>(fencePrefab, saved with { Rotation = 0 });
+        fenceArray[row, column] = control.Object;
         PlaceFence(row, column, isHorizontal: saved.Rotation != AlongZ, saved.SubState);
-        if (fenceArray[row, column] == null) return null;
-
-        var control = fenceArray[row, column]!.Get<RemoveFence>()!;
-        control._id = saved.Id;
         return control;
     }
 
@@ -130,5 +128,5 @@ public partial class MakeGrid
         }
     }
 
-    private Vector3 TopOf(int row, int column) => new(row, cubeArray[row, column].SurfaceHeight, column);
+    internal Vector3 TopOf(int row, int column) => new(row, cubeArray[row, column].SurfaceHeight, column);
 }

@@ -5,7 +5,7 @@ namespace KorvelEngine.Editor;
 // Trees, bushes and rocks: one to a cell.
 public partial class MakeGrid
 {
-    // The first entry of the catalogue wants room: level, dry ground all around, and none of its like.
+    // The first entry of the catalogue wants room when it is planted: level, dry ground all around, and none of its like.
     public const int SpacedTree = 1;
 
     /// <summary>The place in the catalogue plus one; 0 for none.</summary>
@@ -45,25 +45,19 @@ public partial class MakeGrid
         }
     }
 
-    internal MapObjectControl? LoadTree(SavedObject saved)
+    /// <summary>Puts it up whatever the ground is like. Null where another one stands.</summary>
+    internal MapObjectControl? PutTree(SavedObject saved)
     {
         var (row, column) = saved.Place.Cell;
-        return TryPlant(row, column, saved.SubState + 1, saved.Id);
-    }
+        if (!IsInside(row, column) || treeArray[row, column] != null) return null;
 
-    /// <summary>Plants entry <paramref name="val"/> - 1. Null where the rules do not allow it.</summary>
-    internal RemoveTree? TryPlant(int row, int column, int val, string id)
-    {
-        if (val < 1 || !IsInside(row, column) || treeArray[row, column] != null || !CanPlant(row, column, val)) return null;
-
-        var planted = Placed.Put<RemoveTree>(
-            catalogues.NaturalFeature[val - 1].prefab, new(id, PlaceOn(row, column, State.NaturalFeature), 0, val - 1));
+        var planted = Placed.Put<RemoveTree>(catalogues.NaturalFeature[saved.SubState].prefab, saved);
         treeArray[row, column] = planted.Object;
-        tree[row, column] = val;
+        tree[row, column] = saved.SubState + 1;
         return planted;
     }
 
-    /// <summary>The rules allow entry <paramref name="val"/> - 1 on this cell.</summary>
+    /// <summary>Entry <paramref name="val"/> - 1 can be planted on this cell. What was saved stands all the same.</summary>
     public bool CanPlant(int row, int column, int val)
     {
         var cell = cubeArray[row, column];

@@ -23,7 +23,7 @@ public class RemoveFence : MapObjectControl, IToolFollower
         foreach (var box in colliders) box.Enabled = tool is { Kind: not State.Path };
     }
 
-    public override void Remove() => Grid.RemoveFence(_id, Position.X, Position.Y, Position.Z);
+    public override void Remove() => Grid.RemoveFence(_id, Place.Position.X, Place.Position.Y, Place.Position.Z);
 
     public void Show(FenceEntry kind, FencePiece piece, int yaw)
     {

@@ -21,7 +21,7 @@ public class RemoveTree : MapObjectControl, IToolFollower
     public void FollowTool(BuildingTool? tool) =>
         mc!.Enabled = tool == new BuildingTool(State.NaturalFeature, MakeGrid.SpacedTree);
 
-    public override void Remove() => Grid.RemoveTree(_id, Position.X, Position.Y, Position.Z);
+    public override void Remove() => Grid.RemoveTree(_id, Place.Position.X, Place.Position.Y, Place.Position.Z);
 
     public override void SetUp(MakeGrid grid, SavedObject saved)
     {

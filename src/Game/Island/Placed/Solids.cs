@@ -9,8 +9,8 @@ namespace KorvelEngine.Editor;
 /// <summary>The colliders of placed things. They are smoother than the models, so that feet never catch on a board or a step.</summary>
 internal static class Solids
 {
-    // Between these heights a model is in a walker's way.
-    private const float Knee = 0.3f, Shoulder = 1.2f;
+    // Feet go over the edge of a plinth.
+    private const float HighestPlinth = 0.3f;
 
     private const float ArchRise = 0.40f, BoardThickness = 0.09f, DeckHeight = 0.06f;
     private const float RailingHeight = 2, WallHeight = 2.2f;
@@ -157,7 +157,7 @@ internal static class Solids
         {
             whole = whole.With(mesh.Bounds);
             foreach (var point in mesh.Points)
-                if (point.Y is > Knee and < Shoulder) foot = foot.With(point);
+                if (point.Y is > HighestPlinth and < AvatarSize.Forehead) foot = foot.With(point);
         }
         if (foot.IsEmpty) foot = whole;
         return new(foot.Min with { Y = 0 }, foot.Max with { Y = MathF.Max(whole.Max.Y, 0.5f) });

@@ -18,15 +18,10 @@ public sealed class MapChanges : Script
     // The kinds that were asked for in this frame, and what the log calls them.
     private readonly Dictionary<State, string> _requested = [];
 
-    private bool _isSaveWanted, _isListing;
+    private bool _isListing;
 
-    // Refused for good, and the player has not heard of it, because the same save has failed with something else.
-    private int _refusedObjects, _refusedCells;
-
-    private string _refusal = "";
-
-    // The last save has left something out that fits when the player has freed some room.
-    private bool _lacksRoom;
+    // On its way, or the last one while it has left something untold.
+    private MapSave? _save;
 
     // Grows when the scene shows another one.
     private int _island;
@@ -91,7 +86,7 @@ public sealed class MapChanges : Script
         if (!_objects.TryGetValue(place, out var known) || !string.IsNullOrEmpty(id) && known.Stored?.Id != id) return;
 
         known.Shown = null;
-        if (known is { Stored: null, Sent: null }) _objects.Remove(place);
+        if (known is { Stored: null, IsSent: false }) _objects.Remove(place);
     }
 
     public void RecordTable(MapObjectControl table, List<TableDesktopItem> items)
@@ -141,8 +136,8 @@ public sealed class MapChanges : Script
             return;
         }
 
-        _isSaveWanted = true;
-        if (!IsSaving) StartRoutine(SaveWanted);
+        if (!IsSaving) StartRoutine(SendAll);
+        else if (_save != null) _save.IsFollowed = true;
     }
 
     private async Task LoadRequested()
@@ -158,103 +153,96 @@ public sealed class MapChanges : Script
         OwnLoaded.Raise(error);
     }
 
-    private async Task SaveWanted()
+    private async Task SendAll()
     {
         IsSaving = true;
         await Wait.Until(() => !_isListing);
-        Exception? error = null;
-        while (_isSaveWanted)
+        do
         {
-            _isSaveWanted = false;
-            error = await Send();
+            _save = Pack();
+            _save.Error = await Send(_save);
         }
+        while (_save.IsFollowed);
         IsSaving = false;
 
-        var result = new SaveResult(error, _refusedObjects, _refusedCells, _refusal);
-        if (error == null && !_lacksRoom)
-        {
-            _refusedObjects = 0;
-            _refusedCells = 0;
-            _refusal = "";
-        }
+        var result = new SaveResult(_save.Error, _save.RefusedObjects, _save.RefusedCells, _save.Refusal);
+        if (!_save.LeavesUntold) _save = null;
         Saved.Raise(result);
+    }
+
+    /// <summary>All that has changed, as it is now. The player goes on building, or loads another island.</summary>
+    private MapSave Pack()
+    {
+        var save = new MapSave(_save);
+        foreach (var known in _objects.Values.Where(known => known.IsPending))
+        {
+            // What was sent without an answer may be there or not, so it is changed and made.
+            var change = known.Stored != null ? DescribeChange(known) : null;
+            var isMade = known.Shown != null && (known.IsSent || !known.CanBeChanged);
+            save.Objects.Add(new(known, known.Shown, change, isMade ? Describe(known.Shown!.Value, known) : null));
+            known.IsSent = true;
+        }
+        foreach (var cell in Cells.Values) save.Cells[cell.uid] = new(cell, RecordOf(cell));
+        return save;
     }
 
     /// <summary>
     /// Removals go first, since the ground and what replaces a removed object need their room; then the ground, then what stands on it.
     /// </summary>
-    private async Task<Exception?> Send()
+    private async Task<Exception?> Send(MapSave save)
     {
-        // All of it as it is now. The player goes on building, or loads another island.
         var island = _island;
-        var things = _objects.Values.Where(known => known.IsPending)
-            .Select(known => (Known: known, known.Shown, WasStored: known.Stored != null)).ToList();
-        var changes = things.FindAll(one => one.Known.Stored != null).ConvertAll(one => DescribeChange(one.Known));
-        var created = things.FindAll(one => one.Shown != null && !one.Known.CanBeChanged)
-            .ConvertAll(one => (Thing: one.Shown!.Value, Record: Describe(one.Shown!.Value, one.Known)));
-        var cells = Cells.Values.ToDictionary(cell => cell.uid, cell => (Cell: cell, Record: RecordOf(cell)));
-        foreach (var (known, shown, _) in things)
-            if (shown != null && !known.CanBeChanged) known.Sent = shown;
-        if (_lacksRoom) _refusal = "";
-        _lacksRoom = false;
-
-        var (changed, changeError) = await SingletonMasterClient.UpdateMapObjects(new() { mapObjects = changes });
+        var (changed, changeError) = await SingletonMasterClient.UpdateMapObjects(
+            new() { mapObjects = [.. save.Objects.Select(sent => sent.Change).OfType<MongoMapObject>()] });
         if (changed == null) return changeError;
 
+        save.NoteRefusal(changed.refusal, changed.withoutRoom);
         var (painted, cellError) = await SingletonMasterClient.UpdateMapCubes(
-            new() { mapCubes = [.. cells.Values.Select(one => one.Record)] });
+            new() { mapCubes = [.. save.Cells.Values.Select(sent => sent.Record)] });
         if (painted == null) return cellError;
 
-        var withoutRoom = new HashSet<string>([.. changed.withoutRoom ?? [], .. painted.withoutRoom ?? []]);
-        Confirm(cells, painted, withoutRoom);
+        save.NoteRefusal(painted.refusal, painted.withoutRoom);
+        Confirm(save, painted);
 
         // A house would hang over the lawn while its terrace has to wait.
-        var waiting = created.FindAll(one => ListCellsBelow(one.Thing).Any(withoutRoom.Contains));
+        var made = save.Objects.FindAll(sent => sent.Creation != null);
+        var waiting = made.FindAll(sent => ListCellsBelow(sent.Shown!.Value).Any(save.WithoutRoom.Contains));
         var (placed, createError) = await SingletonMasterClient.CreateMapObjects(
-            new() { mapObjects = created.Except(waiting).Select(one => one.Record).ToList() });
+            new() { mapObjects = [.. made.Except(waiting).Select(sent => sent.Creation!)] });
         if (placed == null) return createError;
 
-        withoutRoom.UnionWith([.. placed.withoutRoom ?? [], .. waiting.Select(one => one.Thing.Place.Uid)]);
-        NoteRefusal(changed.refusal, changed.withoutRoom);
-        NoteRefusal(painted.refusal, painted.withoutRoom);
-        NoteRefusal(placed.refusal, placed.withoutRoom);
+        save.NoteRefusal(placed.refusal, placed.withoutRoom);
+        save.WithoutRoom.UnionWith(waiting.Select(sent => sent.Creation!.uid!));
         var listError = await List(buildsMissing: false, s_kinds);
         if (listError != null || island != _island) return listError;
 
-        foreach (var (known, shown, wasStored) in things)
-        {
-            // It was removed or turned on its way, or since a save that got no answer. Now the server can be told.
-            if (known.IsPending && !wasStored && known.Stored != null)
-            {
-                _isSaveWanted = true;
-                continue;
-            }
-
-            // The server has the last word. The scene goes on showing it, and whoever changes it there asks again.
-            if (!known.IsPending || known.Shown != shown || withoutRoom.Contains((shown ?? known.Stored)!.Value.Place.Uid)) continue;
-
-            known.Shown = known.Stored;
-            known.Sent = null;
-            _refusedObjects++;
-        }
+        foreach (var sent in save.Objects.Where(sent => sent.Known.IsPending)) Settle(save, sent);
         return null;
     }
 
     /// <summary>A cell that did not fit has to go out again, and so has one that was painted again meanwhile.</summary>
-    private void Confirm(
-        Dictionary<string, (CubeInfoHolder Cell, MongoMapCube Record)> sent, ClientResponseUpdate reply, HashSet<string> withoutRoom)
+    private void Confirm(MapSave save, ClientResponseUpdate reply)
     {
-        _refusedCells += Math.Max(0, sent.Count - (int)reply.modifiedCount - (reply.withoutRoom?.Count ?? 0));
-        foreach (var (uid, (cell, record)) in sent)
-            if (!withoutRoom.Contains(uid) && LooksOf(RecordOf(cell)) == LooksOf(record)) Cells.Remove(uid);
+        save.RefusedCells += Math.Max(0, save.Cells.Count - (int)reply.modifiedCount - (reply.withoutRoom?.Count ?? 0));
+        foreach (var (uid, (cell, record)) in save.Cells)
+            if (!save.WithoutRoom.Contains(uid) && LooksOf(RecordOf(cell)) == LooksOf(record)) Cells.Remove(uid);
     }
 
-    /// <summary>Of several reasons, want of room is told: the player can do something about it.</summary>
-    private void NoteRefusal(string? reason, List<string>? withoutRoom)
+    /// <summary>The server does not have it as the scene shows it.</summary>
+    private static void Settle(MapSave save, MapSave.SentObject sent)
     {
-        var isForRoom = withoutRoom is { Count: > 0 };
-        if (!string.IsNullOrEmpty(reason) && (isForRoom || !_lacksRoom)) _refusal = reason;
-        _lacksRoom |= isForRoom;
+        // It was removed, turned or put back on its way, or since a save that got no answer. Now the server can be told.
+        var known = sent.Known;
+        if (known.Shown != sent.Shown || sent.Change == null && known.Stored != null)
+        {
+            save.IsFollowed = true;
+            return;
+        }
+        if (save.WithoutRoom.Contains((known.Shown ?? known.Stored)!.Value.Place.Uid)) return;
+
+        // The server has the last word. The scene goes on showing it, and whoever changes it there asks again.
+        known.Shown = known.Stored;
+        save.RefusedObjects++;
     }
 
     private IEnumerable<string> ListCellsBelow(SavedObject thing)
@@ -287,7 +275,7 @@ public sealed class MapChanges : Script
             // Removed by the last save, or from another computer.
             if (known.Shown == null || !known.IsPending) _objects.Remove(place);
             known.Stored = null;
-            known.Sent = null;
+            known.IsSent = false;
         }
         return null;
     }
@@ -297,7 +285,7 @@ public sealed class MapChanges : Script
         if (_objects.TryGetValue(saved.Place, out var known))
         {
             known.Stored = saved;
-            known.Sent = null;
+            known.IsSent = false;
             return;
         }
 
@@ -349,39 +337,4 @@ public sealed class MapChanges : Script
 
     private static (int, int, int, bool, bool, bool) LooksOf(MongoMapCube cell) =>
         (cell.state, cell.pathType, cell.height, cell.waterCorner, cell.cliffCorner, cell.pathCorner);
-
-    /// <summary>One of the player's objects.</summary>
-    private sealed class OwnObject
-    {
-        /// <summary>As it stands in the scene; null when it was removed there.</summary>
-        public SavedObject? Shown;
-
-        /// <summary>As the master server is known to have it.</summary>
-        public SavedObject? Stored;
-
-        /// <summary>Its creation has gone out. The server may have it even when no answer came.</summary>
-        public SavedObject? Sent;
-
-        public string AssetId = "";
-
-        /// <summary>The server turns things and lays tables, but it does not make one thing another.</summary>
-        public bool CanBeChanged => Shown != null && Shown?.SubState == Stored?.SubState;
-
-        public bool IsPending => CanBeChanged
-            ? Shown!.Value.Rotation != Stored!.Value.Rotation || !ItemsOn(Shown).SequenceEqual(ItemsOn(Stored))
-            : Shown != null || Stored != null || Sent != null;
-
-        // A record may leave out free slots.
-        private static IEnumerable<(int Slot, int SubState, int Rotation)> ItemsOn(SavedObject? table) =>
-            (table?.Items ?? []).Index().Where(item => item.Item.subState >= 0)
-                .Select(item => (item.Index, item.Item.subState, item.Item.rotation));
-    }
-}
-
-/// <summary>How a save went. What failed or did not fit is still among the changes; what was refused for good is not sent again.</summary>
-/// <param name="Refusal">Why the server did not take everything, in its words; empty when it did.</param>
-public readonly record struct SaveResult(Exception? Error, int RefusedObjects, int RefusedCells, string Refusal)
-{
-    /// <summary>It was an island of the player's own.</summary>
-    public bool IsOnlyFile { get; init; }
 }

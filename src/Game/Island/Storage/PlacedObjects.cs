@@ -90,7 +90,9 @@ public sealed class PlacedObjects : Script
     /// <summary>A copy of a template in its chunk, set up before any of its hooks runs.</summary>
     public T Put<T>(Template template, SavedObject saved) where T : MapObjectControl
     {
-        var place = saved.Place.Position;
+        // What fills a cell stands on its ground, also where that has changed since.
+        var (row, column) = saved.Place.Cell;
+        var place = saved.Place.Kind is State.Fence or State.NaturalFeature ? Grid.TopOf(row, column) : saved.Place.Position;
         var holder = Grid.GetChunk(place.X, place.Z);
         T control = null!;
         SceneObject.Compose(() =>
@@ -171,7 +173,7 @@ public sealed class PlacedObjects : Script
         {
             var control = saved.Place.Kind switch
             {
-                State.NaturalFeature => Grid.LoadTree(saved),
+                State.NaturalFeature => Grid.PutTree(saved),
                 State.Fence => Grid.LoadFence(saved),
                 var kind => _keepers.TryGetValue(kind, out var keeper) ? keeper.Rebuild(saved) : null,
             };

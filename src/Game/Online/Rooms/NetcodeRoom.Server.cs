@@ -24,14 +24,16 @@ public partial class NetcodeRoom
         private bool _isStateDue;
         private double _nextState;
         private double? _guestsAloneSince;
-        private double? _lockedSince;
+        private NetcodeRoomPlayer? _passwordOwner;
+
+        // Accounts that wait for a room, the longest first, as the master server has last said.
+        private List<string> _awaitedIds = [];
 
         public NetcodeRoom Context { get; } = room;
 
         private bool IsFull => Context.PlayerCount >= Context.roomConfig.maxPlayerCanJoinRoom;
         private bool HasDecider => Array.Exists(Context._roomPlayers, Context.MayDecide);
-        private bool IsLockedForOne =>
-            Context.PlayerCount == 1 && (Context.HasPassword || Context.roomConfig.maxPlayerCanJoinRoom == 1);
+        private bool IsSomebodyAwaited => _awaitedIds.Exists(IsNoMember);
         private Peer[] MemberPeers => Array.ConvertAll(Context._roomPlayers, member => member.peer!);
 
         public void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
@@ -57,8 +59,7 @@ public partial class NetcodeRoom
         public void OnFrame()
         {
             if (Time.UnscaledNow >= Context._startTime) LoadSceneGame();
-            if (Time.UnscaledNow - _guestsAloneSince >= Context.guestSeconds) SendGuestsHome();
-            OpenLockedRoom();
+            if (Time.UnscaledNow - _guestsAloneSince >= (Context.IsGameRunning ? 0 : Context.guestSeconds)) SendGuestsHome();
 
             // However often members ask or change their minds, the others get a few states a second.
             if (_isStateDue && Time.UnscaledNow >= _nextState) Broadcast();
@@ -80,13 +81,14 @@ public partial class NetcodeRoom
             Scenes.Load(scene);
         }
 
-        public void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, IReadOnlyCollection<string> refusedIds)
+        public void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, ServerResponseBattleRoyaleRoom answer)
         {
+            _awaitedIds = answer.awaitedAccountIds ?? [];
             foreach (var member in members)
             {
                 if (Context.GetRoomPlayerByID(member.playerId) != member) continue;
 
-                member.HasPlace = !refusedIds.Contains(member.playerId);
+                member.HasPlace = answer.refusedAccountIds?.Contains(member.playerId) != true;
                 if (!member.HasPlace && !member.IsGuest)
                     Leave(member, new Dismissal("You still have a place in another battle. Try again in a moment."));
             }
@@ -118,7 +120,7 @@ public partial class NetcodeRoom
                 case MessageChannel.CmdSetRoomHost when ReadCommand<NetcodeMMSetRoomHostMessage>(reader) is { } host:
                     return ForHost(() => MakeHost(Context.GetRoomPlayerByID(host.roomHostPlayerId) ?? Context._roomHostPlayer!));
                 case MessageChannel.LoadSceneGame when ReadCommand<NetcodeMMLoadSceneGameMessage>(reader) != null:
-                    return ForHost(LoadSceneGame);
+                    return ForHost(StartEarly);
                 default:
                     return null;
             }
@@ -129,6 +131,12 @@ public partial class NetcodeRoom
             var mayDecide = Context.MayDecide(member) && (member.HasPlace || string.IsNullOrEmpty(Context.ServerToken));
             if (Context.IsHost(member) && mayDecide && !Context.IsGameRunning) command();
         };
+
+        private void StartEarly()
+        {
+            if (!IsSomebodyAwaited) LoadSceneGame();
+            else Context._startTime = Math.Min(Context._startTime ?? double.MaxValue, Time.UnscaledNow + Context.awaitSeconds);
+        }
 
         private void RunCommand(Peer peer, Action<NetcodeRoomPlayer> command)
         {
@@ -178,10 +186,18 @@ public partial class NetcodeRoom
             if (Context.IsGameRunning && !Context._netcodeMinigame.IsJoinableWhileGameRunning) return "The game has already started!";
             if (request.roomPassword != Context.roomConfig.roomPassword) return "Wrong password!";
             if (request.playerId is not { Length: > 0 and <= LongestId }) return "Please sign in again.";
-            if (IsFull) return "Room is full!";
+            if (IsFull || IsKeptForOthers(request.playerId)) return "Room is full!";
 
             return Context._pendingPlayers.ContainsKey(request.playerId) ? "Already joined!" : null;
         }
+
+        private bool IsKeptForOthers(string playerId)
+        {
+            var taken = Context._roomPlayers.Count(Context.MayDecide);
+            return taken + _awaitedIds.TakeWhile(id => id != playerId).Count(IsNoMember) >= Context.roomConfig.maxPlayerCanJoinRoom;
+        }
+
+        private bool IsNoMember(string playerId) => !Context._pendingPlayers.ContainsKey(playerId);
 
         private void Refuse(Peer peer, string reason)
         {
@@ -201,6 +217,7 @@ public partial class NetcodeRoom
             if (NetworkManager.PeerLines.TryTake()) Log.Info($"[LEAVE ROOM]: {member.playerId}");
             member.peer!.Disconnect(reason);
             Context._pendingPlayers.Remove(member.playerId);
+            if (member == _passwordOwner) Context.roomConfig.roomPassword = _firstConfig.roomPassword;
             OnMembersChanged();
             if (Context.PlayerCount == 0) Reset();
             Context.OnLeaveRoom.Raise(member.peer);
@@ -228,13 +245,6 @@ public partial class NetcodeRoom
             foreach (var guest in Context._roomPlayers) Leave(guest, new Dismissal("Please sign in again."));
         }
 
-        private void OpenLockedRoom()
-        {
-            if (!IsLockedForOne) _lockedSince = null;
-            else if (Time.UnscaledNow - (_lockedSince ??= Time.UnscaledNow) >= Context.lockedSeconds)
-                Leave(Context._roomPlayers[0], new Dismissal("Nobody could join you, so the room is open to others again."));
-        }
-
         private void MakeHost(NetcodeRoomPlayer member)
         {
             Context._roomHostPlayer = member;
@@ -245,12 +255,12 @@ public partial class NetcodeRoom
         {
             var config = command.roomConfig;
             string?[] texts = [config.roomId, config.roomPassword, config.roomName, config.roomDescription];
-            if (command.playerId != Context._roomHostPlayer!.playerId || !IsBattleScene(config.gameName)) return;
+            if (IsSomebodyAwaited || command.playerId != Context._roomHostPlayer!.playerId || !IsBattleScene(config.gameName)) return;
             if (config.maxPlayerCanJoinRoom is < 1 or > MaxPlayers || texts.Any(text => text?.Length > LongestText)) return;
 
-            config.roomPassword = config.roomPassword == RoomState.HiddenPassword
-                ? Context.roomConfig.roomPassword
-                : config.roomPassword ?? "";
+            if (config.roomPassword == RoomState.HiddenPassword) config.roomPassword = Context.roomConfig.roomPassword;
+            else _passwordOwner = Context._roomHostPlayer;
+            config.roomPassword ??= "";
             Context.roomConfig = config;
         }
 

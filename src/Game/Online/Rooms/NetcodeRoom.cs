@@ -25,8 +25,8 @@ public partial class NetcodeRoom : NetworkBehaviour
     /// <summary>Guests who are among themselves for so long have to leave.</summary>
     public float guestSeconds = 60;
 
-    /// <summary>So does somebody who is alone for so long in a room that nobody else can join.</summary>
-    public float lockedSeconds = 60;
+    /// <summary>When somebody waits for a room, a host who wants to start gives them so long to come.</summary>
+    public float awaitSeconds = 10;
 
     private readonly NetcodeAbstractMinigame _netcodeMinigame = FactoryNetcodeMinigame.CreateNetcodeMinigame<NetcodeMinigameBattleRoyale>();
     private volatile IRoomBehaviour? _roomBehaviour;
@@ -54,7 +54,7 @@ public partial class NetcodeRoom : NetworkBehaviour
         void SetRoomHost(NetcodeRoomPlayer member) { }
         void SetPlayerReadyState() { }
         void LoadSceneGame();
-        void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, IReadOnlyCollection<string> refusedIds) { }
+        void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, ServerResponseBattleRoyaleRoom answer) { }
     }
 
     /// <summary>On the server for each new member, on a client for each state that it gets.</summary>
@@ -164,9 +164,9 @@ public partial class NetcodeRoom : NetworkBehaviour
     /// <summary>From ready to not ready, and back.</summary>
     public void SetPlayerReadyState() => _roomBehaviour?.SetPlayerReadyState();
 
-    /// <summary>On the server, when the master server has answered who of these members may stay.</summary>
-    public void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, IReadOnlyCollection<string> refusedIds) =>
-        _roomBehaviour?.SettlePlaces(members, refusedIds);
+    /// <summary>On the server, when the master server has answered who of these members may stay, and who else looks for a room.</summary>
+    public void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, ServerResponseBattleRoyaleRoom answer) =>
+        _roomBehaviour?.SettlePlaces(members, answer);
 
     /// <summary>Starts the match before the countdown has ended. Of the clients only the host may.</summary>
     public void LoadSceneGame() => _roomBehaviour?.LoadSceneGame();

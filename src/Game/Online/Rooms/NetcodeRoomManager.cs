@@ -8,6 +8,10 @@ namespace KorvelEngine.MatchmakingSystem;
 /// <summary>Looks for a match: asks the master server for rooms, and tries one after the other until one takes the player.</summary>
 public class NetcodeRoomManager : NetworkBehaviour
 {
+    // The server answers when a room opens, or after a while.
+    private const float PauseSeconds = 0.5f;
+
+    private const int MostTries = 3;
     private const string NoRoom = "No room is open right now. Try again in a moment.";
 
     private CancellationTokenSource? _findMatchCancelTokenSource;
@@ -70,18 +74,26 @@ public class NetcodeRoomManager : NetworkBehaviour
     /// <summary>Gives why there is no match, or null.</summary>
     private async Task<string?> Search(CancellationToken token)
     {
-        var (reason, wasRefused) = await TryAllRooms(token);
-        if (!wasRefused || token.IsCancellationRequested) return reason;
+        for (var tries = 1; ; tries++)
+        {
+            var (reason, wasRefused) = await TryAllRooms(token);
+            if (!wasRefused || tries == MostTries || token.IsCancellationRequested) return reason;
 
-        // Somebody may have taken the last place while "Match found!" was read. The next list knows of it.
-        OnQueueMatchmakingSuccess.Raise();
-        return (await TryAllRooms(token)).Reason;
+            // Somebody may have taken the last place while "Match found!" was read. The next list knows of it.
+            OnQueueMatchmakingSuccess.Raise();
+        }
     }
 
     /// <summary>Why no room took the player, or null for one that did; and whether the last one that answered said no.</summary>
     private async Task<(string? Reason, bool WasRefused)> TryAllRooms(CancellationToken token)
     {
         var list = await SingletonMasterClient.GetAvailableMinigameServer(token);
+        while (list.Result is { areAllBusy: true } && !token.IsCancellationRequested)
+        {
+            await Wait.UnscaledSeconds(PauseSeconds);
+            list = await SingletonMasterClient.GetAvailableMinigameServer(token);
+        }
+
         if (list.Exception != null) return (MasterServerError.Explain(list.Exception), false);
 
         var reason = NoRoom;

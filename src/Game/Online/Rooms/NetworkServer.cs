@@ -90,7 +90,7 @@ public class NetworkServer : Script
             accountIds = [.. reported.Players.Where(member => !member.IsGuest).Select(member => member.playerId)],
         };
         var (answer, error) = await SingletonMasterServer.CreateOrUpdateMinigameServer(report);
-        if (error == null) _netcodeRoom.SettlePlaces(reported.Players, answer?.refusedAccountIds ?? []);
+        if (error == null) _netcodeRoom.SettlePlaces(reported.Players, answer ?? new());
         return error;
     }
 }

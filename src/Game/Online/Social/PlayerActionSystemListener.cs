@@ -29,8 +29,6 @@ public class PlayerActionSystemListener : Script
     // A message that was quicker than the one before it must not find everybody still busy.
     private const float JitterSeconds = 0.4f;
 
-    // What is lower can be stepped over.
-    private const float WaistHeight = 0.55f;
     private const float StepAside = 0.5f;
     private const int Walls = 1 << Layers.Default | 1 << Layers.Structure | 1 << Layers.Wall;
 
@@ -129,14 +127,14 @@ public class PlayerActionSystemListener : Script
     {
         var way = other.Position - one.Position;
         if (way.Length() < PartnerDistance / 2) return false;
-        if (MathF.Abs(way.Y) > WaistHeight && !AvatarPathfinder.IsStraightFree(one.Position, other.Position, 0)) return true;
+        if (MathF.Abs(way.Y) > AvatarSize.Waist && !AvatarPathfinder.IsStraightFree(one.Position, other.Position, 0)) return true;
 
         // A lamp or a tree between them is only a step aside.
         var aside = Vector3.Cross(Vector3.UnitY, way).Normalized() * StepAside;
         return IsWalled(-aside) && IsWalled(Vector3.Zero) && IsWalled(aside);
 
         bool IsWalled(Vector3 shift) =>
-            Physics.Ray(one.Position + shift + Vector3.UnitY * WaistHeight, way.Normalized(), out _, way.Length(), Walls);
+            Physics.Ray(one.Position + shift + Vector3.UnitY * AvatarSize.Waist, way.Normalized(), out _, way.Length(), Walls);
     }
 
     private bool IsFree(double when) => when >= _busyUntil && _character.Readiness.Can(Deed.Meet);

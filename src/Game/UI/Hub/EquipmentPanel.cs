@@ -16,8 +16,6 @@ public class EquipmentPanel : Script
     // They would walk through between the camera and the avatar.
     private const int Passers = 1 << Layers.Folk | 1 << Layers.Creature;
 
-    private const float ChestHeight = 0.75f;
-
     private PlayerCharacter? _character;
     private Vector3 _facingBefore;
 
@@ -80,7 +78,7 @@ public class EquipmentPanel : Script
             player.FaceTorward(camera.Position);
             player.Rotation = Angles.Look(player.GetFacing());
             camera.GetCam()!.LayerMask &= ~(player.GetMount() == null ? Passers : 1 << Layers.Folk);
-            camera.GetCam()!.ClearWayTo = player.Position + Vector3.UnitY * ChestHeight;
+            camera.GetCam()!.ClearWayTo = player.Position + Vector3.UnitY * AvatarSize.Chest;
             camera.DisableFollow();
             camera.SetToTarget(player.equipment_camera, true);
         }

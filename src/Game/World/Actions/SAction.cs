@@ -16,6 +16,9 @@ public abstract class SAction : SData
     /// <summary>Its title in the player's language.</summary>
     public string localizedTitle => Languages.Translate(title);
 
+    /// <summary>The items and recipes that players can get by it. An item that nothing gives is a mistake in the content.</summary>
+    public virtual IEnumerable<IdData?> Products => [];
+
     public bool IsAuto() => this is AAction;
     public bool IsMerge() => this is MAction;
 

@@ -12,8 +12,6 @@ public static class Footing
     // Whoever happens to stand on a spot does not change what the ground there is.
     private const int StaticLayers = ~(1 << Layers.Player | 1 << Layers.Creature | 1 << Layers.Item | 1 << Layers.WaterObstacle);
 
-    private const float KneeHeight = 0.4f;
-
     /// <summary>The colliders around a place are the true ones: its chunk has arrived and is awake. Always so without an island.</summary>
     public static bool IsReadyAt(Vector3 place) => MakeGrid.current == null || MakeGrid.current.IsReadyAt(place);
 
@@ -29,8 +27,8 @@ public static class Footing
     /// <summary>What one walks on: sand, grass, shallow water. Bridges, floors and whatever else was built are boards.</summary>
     public static GroundCover CoverAt(Vector3 feet)
     {
-        var knee = feet + KneeHeight * Vector3.UnitY;
-        if (Physics.Ray(knee, -Vector3.UnitY, out _, 2 * KneeHeight, 1 << Layers.Structure)) return GroundCover.Boards;
+        var knee = feet + AvatarSize.Knee * Vector3.UnitY;
+        if (Physics.Ray(knee, -Vector3.UnitY, out _, 2 * AvatarSize.Knee, 1 << Layers.Structure)) return GroundCover.Boards;
         if (MakeGrid.current == null || !MakeGrid.current.GetCellAt(feet).IsAlive(out var cell)) return GroundCover.Grass;
 
         return cell.IsBeach && feet.Y < Coast.SeaLevel ? GroundCover.Water : cell.Cover;

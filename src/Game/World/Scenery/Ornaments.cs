@@ -95,21 +95,23 @@ public static class Ornaments
     /// <summary>Writes on all boards of a sign.</summary>
     public static void Write(SceneObject copy, string text)
     {
-        var shown = Languages.Translate(text);
         for (var i = 0; i < copy.ChildCount; i++)
-            if (copy.GetChild(i) is var board && board.Name.StartsWith("Text")) WriteOn(board, shown);
+            if (copy.GetChild(i) is var board && board.Name.StartsWith("Text")) WriteOn(board, text);
     }
 
-    private static void WriteOn(SceneObject board, string shown)
+    private static void WriteOn(SceneObject board, string text)
     {
-        var height = MathF.Min(0.26f, 2f / shown.Length);
-        board.Add<WorldText>(writing =>
-        {
-            writing.LineHeight = height;
-            writing.Text = shown;
-            writing.Tint = Color.Parse("301A14");
-        });
+        var writing = board.Add<WorldText>(writing => writing.Tint = Color.Parse("301A14"));
+        Languages.Changed.Add(writing, Show);
+        Show();
         board.Add<SpriteShadow>();
+
+        void Show()
+        {
+            var shown = Languages.Translate(text);
+            writing.LineHeight = MathF.Min(0.26f, 2f / shown.Length);
+            writing.Text = shown;
+        }
     }
 
     /// <summary>Plays one clip over and over. Neighbours begin at different moments.</summary>

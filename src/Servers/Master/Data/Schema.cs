@@ -193,6 +193,9 @@ internal static class Schema
         """),
 
         ("looks of Lisu and Cherokee letters", "UPDATE accounts SET username_look = look_of(username)"),
+
+        // No minute is paid in two battles.
+        ("paid time of battles", "ALTER TABLE accounts ADD COLUMN battles_paid_until TEXT"),
     ];
 
     public static void BringUpToDate(DatabaseConnection data) => data.InTransaction("BEGIN IMMEDIATE", _ =>

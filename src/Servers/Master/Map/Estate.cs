@@ -7,16 +7,15 @@ namespace Quorrin.Servers.Master;
 internal sealed class Estate(RequestContext context)
 {
     private readonly Dictionary<(int Row, int Column), string?> _owners = [];
-    private long? _owned;
+    private long _owned = context.Number("SELECT count(*) FROM map_cells WHERE account_id = ?1");
 
     private int Most => context.Server.Settings.MostCells;
-    private long Owned => _owned ??= context.Number("SELECT count(*) FROM map_cells WHERE account_id = ?1");
 
     /// <summary>How much the player has, and may have.</summary>
     public static ClientResponseEstate Show(RequestContext context)
     {
         var estate = new Estate(context);
-        return new() { usedCells = (int)estate.Owned, mostCells = estate.Most };
+        return new() { usedCells = (int)estate._owned, mostCells = estate.Most };
     }
 
     public bool Holds((int Row, int Column) cell) => OwnerOf(cell) == context.AccountId;
@@ -46,7 +45,7 @@ internal sealed class Estate(RequestContext context)
     public RefusalReason? Exchange(List<(int Row, int Column)> taken, List<(int Row, int Column)> returned)
     {
         var growth = taken.Count - returned.Count;
-        if (growth > 0 && Owned + growth > Most)
+        if (growth > 0 && _owned + growth > Most)
         {
             return new RefusalReason(
                 $"You can have {Most} cells of the island. Take back strokes or remove things to free some.", IsWantOfRoom: true);
@@ -54,7 +53,7 @@ internal sealed class Estate(RequestContext context)
 
         foreach (var cell in taken) SetOwner(cell, context.AccountId);
         foreach (var cell in returned) SetOwner(cell, null);
-        if (growth != 0) _owned = Owned + growth;
+        _owned += growth;
         return null;
     }
 

@@ -45,9 +45,17 @@ internal static class MapObjects
         var refused = new RefusedParts();
         foreach (var thing in things.DistinctBy(thing => thing.Uid))
         {
-            var obstacle = created >= room ? TooMany(context) : FindObstacle(context, estate, thing);
-            if (obstacle != null) refused.Add(obstacle, thing.Uid);
-            else if (Insert(context, thing)) created++;
+            // Before its ground is claimed: an account owns none on which nothing of it stands.
+            if (FindBy(context, "uid", thing.Uid) != null) continue;
+
+            if ((created >= room ? TooMany(context) : FindObstacle(context, estate, thing)) is { } obstacle)
+            {
+                refused.Add(obstacle, thing.Uid);
+                continue;
+            }
+
+            Insert(context, thing);
+            created++;
         }
 
         return new() { createdCount = created, refusal = refused.Reason, withoutRoom = refused.WithoutRoom };
@@ -153,11 +161,11 @@ internal static class MapObjects
     public static void Plant(DatabaseConnection data, PlacedObject thing, DateTime now) =>
         Insert(data, thing, Ids.Of("island " + thing.Uid), owner: null, change: 0, now);
 
-    /// <summary>Puts something of the player on the map. False when the same kind of thing stands there already.</summary>
-    private static bool Insert(RequestContext context, PlacedObject thing) => Insert(
+    /// <summary>Puts something of the player on the map, where nothing of its kind stands.</summary>
+    private static void Insert(RequestContext context, PlacedObject thing) => Insert(
         context.Data, thing, Ids.New(), context.AccountId, context.Server.MapNews.Number(context.Data, context.AccountId), context.Now);
 
-    private static bool Insert(
+    private static void Insert(
         DatabaseConnection data, PlacedObject thing, string id, string? owner, long change, DateTime now) => data.Run(
         """
         INSERT OR IGNORE INTO map_objects (
@@ -166,7 +174,7 @@ internal static class MapObjects
         VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, 1, ?11, ?12, ?13, ?13)
         """,
         id, thing.Uid, owner, thing.AssetId, thing.Kind.ToString(),
-        thing.X, thing.Y, thing.Z, thing.Rotation, thing.Entry.Index, thing.DesktopItems, change, now) == 1;
+        thing.X, thing.Y, thing.Z, thing.Rotation, thing.Entry.Index, thing.DesktopItems, change, now);
 
     private static long CountRoom(RequestContext context) =>
         context.Server.Settings.MostObjects - context.Number("SELECT count(*) FROM map_objects WHERE account_id = ?1 AND is_existing");
@@ -190,16 +198,18 @@ internal static class MapObjects
         change.itemType = stored.itemType;
         change.subState = stored.subState;
         var thing = context.Server.Island.Catalogues.Check(change);
+        if (FindBy(context, "uid", thing.Uid) is { } standing && standing._id != stored._id)
+            return new RefusalReason("Something stands there already.");
         if (FindObstacle(context, estate, thing) is { } obstacle) return obstacle;
 
-        var moved = context.Data.Run(
+        context.Data.Run(
             """
-            UPDATE OR IGNORE map_objects SET uid = ?2, x = ?3, y = ?4, z = ?5, rotation = ?6, desktop_items = ?7, updated_at = ?8, change = ?9
+            UPDATE map_objects SET uid = ?2, x = ?3, y = ?4, z = ?5, rotation = ?6, desktop_items = ?7, updated_at = ?8, change = ?9
             WHERE id = ?1
             """,
             stored._id, thing.Uid, thing.X, thing.Y, thing.Z, thing.Rotation, thing.DesktopItems, context.Now,
             context.Server.MapNews.Number(context.Data, context.AccountId));
-        return moved == 1 ? null : new RefusalReason("Something stands there already.");
+        return null;
     }
 
     private static void Remove(RequestContext context, MongoMapObject stored)

@@ -7,6 +7,9 @@ internal static class Battles
 {
     private const double ShortestMinutes = 0.5;   // what ends sooner earns nothing
     private const double LongestMinutes = 30;
+
+    // The server was away when a match began, and the game could not tell. Whoever comes later is paid from then on.
+    private const double LongestDelayMinutes = 180;
     private const int PointsForMinute = 5;
     private const int PointsForVictory = 50;
 
@@ -22,21 +25,28 @@ internal static class Battles
     /// <summary>There is one end for each start.</summary>
     public static Done End(RequestContext context, ClientBattleRoyaleRequestEndGame request)
     {
-        var since = context.First(
-            "SELECT battle_since FROM accounts WHERE id = ?1 AND battle_since IS NOT NULL", row => (DateTime?)row.GetUtc(0))
+        var (sinceStart, sincePaid) = context.First(
+            "SELECT battle_since, coalesce(battles_paid_until, created_at) FROM accounts WHERE id = ?1 AND battle_since IS NOT NULL",
+            row => ((double, double)?)(MinutesSince(row.GetUtc(0)), MinutesSince(row.GetUtc(1))))
             ?? throw new Refusal("No battle has begun.");
 
         context.Run("UPDATE accounts SET battle_since = NULL WHERE id = ?1");
 
-        var minutes = Math.Min(request.timePlayed, Math.Min((context.Now - since).TotalMinutes, LongestMinutes));
+        // What the game says of a start that came late is believed as far as no minute is paid twice.
+        var claimed = Math.Min(request.minutesSinceStart, Math.Min(sincePaid, LongestDelayMinutes));
+        var passed = Math.Max(sinceStart, claimed);
+        var minutes = Math.Min(request.timePlayed, Math.Min(passed, LongestMinutes));
         if (!(minutes >= ShortestMinutes)) return new();
 
+        context.Run("UPDATE accounts SET battles_paid_until = ?2 WHERE id = ?1", context.Now.AddMinutes(minutes - passed));
         var isVictory = request.isWinner && TryCountVictory(context);
         var points = (int)(minutes * PointsForMinute) + (isVictory ? PointsForVictory : 0);
         WonPoints.Add(context, points);
         context.Run(
             "UPDATE accounts SET battle_points = battle_points + ?2, victories = victories + ?3 WHERE id = ?1", points, isVictory);
         return new();
+
+        double MinutesSince(DateTime time) => (context.Now - time).TotalMinutes;
     }
 
     private static bool TryCountVictory(RequestContext context) => context.Run(

@@ -1,15 +1,53 @@
 namespace Quorrin.Servers.Master;
 
-/// <summary>In which battle room each account is. It has one place, so that nobody can keep all rooms from the others.</summary>
+/// <summary>
+/// In which battle room each account is, and who looks for one. An account has one place, and who waits comes before who has just played,
+/// so that nobody can keep all rooms from the others.
+/// </summary>
 internal sealed class RoomPlaces(MasterServer server)
 {
     // Room servers report twice a minute.
     private static readonly TimeSpan s_silence = TimeSpan.FromSeconds(90);
 
+    // From one look at the list of rooms to the next, or into a room.
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(20);
+
+    // As many as a room has places.
+    private const int MostAwaited = 20;
+
     // Whoever enters, starts a match and leaves again would close one room after the other.
     private readonly TryLimit _entries = new(server, tries: 12, TimeSpan.FromMinutes(5));
     private readonly Lock _lock = new();
     private readonly Dictionary<string, Place> _places = [];
+    private readonly Dictionary<string, List<string>> _membersByRoom = [];
+    private readonly Dictionary<string, Search> _searches = [];
+
+    /// <summary>A player looks at the list of rooms. Who does so again has found none, and waits.</summary>
+    public void NoteSearch(string account, string sender)
+    {
+        lock (_lock)
+        {
+            var now = server.Uptime;
+            Forget(now);
+
+            // To look around during a match is no waiting.
+            var isWaiting = _searches.TryGetValue(account, out var known) && !_places.ContainsKey(account);
+            _searches[account] = new(sender, isWaiting ? known.StartTime : now, now + s_patience, isWaiting);
+        }
+    }
+
+    /// <summary>Who waits for a room, the longest first. Several accounts of one sender wait one after the other.</summary>
+    public List<string> FindAwaited()
+    {
+        lock (_lock)
+        {
+            return
+            [
+                .. _searches.Where(search => search.Value.IsWaiting).OrderBy(search => search.Value.StartTime)
+                    .DistinctBy(search => search.Value.Sender).Take(MostAwaited).Select(search => search.Key),
+            ];
+        }
+    }
 
     /// <summary>Takes a room's report, and returns those of its members who may not stay.</summary>
     public List<string> Note(string room, List<string> members)
@@ -17,23 +55,41 @@ internal sealed class RoomPlaces(MasterServer server)
         lock (_lock)
         {
             var now = server.Uptime;
+            Forget(now);
             foreach (var (account, place) in _places)
-                if (place.EndTime < now || (place.Room == room && !members.Contains(account))) _places.Remove(account);
-            return members.FindAll(account => !TryKeep(account, room, now));
+                if (place.Room == room && !members.Contains(account)) _places.Remove(account);
+
+            var before = _membersByRoom.GetValueOrDefault(room, []);
+            _membersByRoom[room] = members;
+            return members.FindAll(account => !TryKeep(account, room, now, hasJustCome: !before.Contains(account)));
         }
     }
 
-    private bool TryKeep(string account, string room, TimeSpan now)
+    private void Forget(TimeSpan now)
     {
-        if (!_places.TryGetValue(account, out var place))
+        foreach (var (account, place) in _places)
+            if (place.EndTime < now) _places.Remove(account);
+        foreach (var (account, search) in _searches)
+            if (search.EndTime < now) _searches.Remove(account);
+    }
+
+    private bool TryKeep(string account, string room, TimeSpan now, bool hasJustCome)
+    {
+        var hasPlace = _places.TryGetValue(account, out var place);
+        if (!hasPlace || place.Room != room)
         {
+            // Who has looked for a room has left the one before, which does not notice it while it loads a match.
+            if (hasPlace && !(hasJustCome && _searches.ContainsKey(account))) return false;
             if (!_entries.TryCount(account)) return false;
+
+            _searches.Remove(account);
         }
-        else if (place.Room != room) return false;
 
         _places[account] = new(room, now + s_silence);
         return true;
     }
 
     private readonly record struct Place(string Room, TimeSpan EndTime);
+
+    private readonly record struct Search(string Sender, TimeSpan StartTime, TimeSpan EndTime, bool IsWaiting);
 }

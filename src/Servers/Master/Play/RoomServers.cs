@@ -9,26 +9,31 @@ internal static class RoomServers
     private const int MostMembers = 100;
 
     private static readonly TimeSpan s_silence = TimeSpan.FromSeconds(90);
-    private static readonly TimeSpan s_longestStart = TimeSpan.FromSeconds(25);
-    private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(100);
+    private static readonly TimeSpan s_longestWait = TimeSpan.FromSeconds(25);
+    private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(250);
 
-    // Each asks the database ten times a second.
+    // Each asks the database four times a second.
     private static readonly RequestTurns s_searches = new(atOnce: 1);
 
-    /// <summary>When no room is open and this server can start one, the answer waits for it.</summary>
+    /// <summary>When no room is open, the answer waits for the next one: this server starts it, or a match ends.</summary>
     public static async Task<object> ShowAsync(MasterServer server, HttpContext http)
     {
         var caller = new Caller(server, http);
-        using var turn = await s_searches.TakeAsync(caller.Read(context => context.AccountId), http.RequestAborted);
-        var open = caller.Read(FindOpen);
-        for (var waited = TimeSpan.Zero; open.Count == 0 && waited < s_longestStart && server.LocalRooms.TryProvide(); waited += s_pause)
+        var account = caller.Read(context => context.AccountId);
+        using var turn = await s_searches.TakeAsync(account, http.RequestAborted);
+        for (var waited = TimeSpan.Zero; ; waited += s_pause)
         {
-            await Task.Delay(s_pause, http.RequestAborted);
-            open = caller.Read(FindOpen);
-        }
+            server.RoomPlaces.NoteSearch(account, caller.Sender);
+            var (open, hasRooms) = caller.Read(context => (FindOpen(context), HasRooms(context)));
+            var areAllBusy = hasRooms && open.Count == 0;
+            if (open.Count > 0 || waited >= s_longestWait || !(server.LocalRooms.TryProvide() || areAllBusy))
+            {
+                var ticket = caller.Read(context => IssueTicket(server, context));
+                return new ClientResponseGetBattleRoyaleServerSuccess { servers = open, ticket = ticket, areAllBusy = areAllBusy };
+            }
 
-        var ticket = caller.Read(context => IssueTicket(server, context));
-        return new ClientResponseGetBattleRoyaleServerSuccess { servers = open, ticket = ticket };
+            await Task.Delay(s_pause, http.RequestAborted);
+        }
     }
 
     public static ServerResponseBattleRoyaleRoom Report(
@@ -46,6 +51,7 @@ internal static class RoomServers
             port = report.port,
             connectedPlayerCount = Math.Max(0, report.connectedPlayerCount),
             refusedAccountIds = server.RoomPlaces.Note($"{ip}:{report.port}", accounts),
+            awaitedAccountIds = server.RoomPlaces.FindAwaited(),
         };
         data.Run("DELETE FROM room_servers WHERE reported_at < ?1", server.Now - s_silence);
         data.Run(
@@ -67,6 +73,9 @@ internal static class RoomServers
     private static List<ServerUpdateBattleRoyaleServer> FindOpen(RequestContext context) => context.Data.All(
         "SELECT ip, port, players FROM room_servers WHERE reported_at >= ?1 AND NOT is_closed ORDER BY players DESC, port",
         row => Describe(FindWay(context, row.GetString(0), row.GetInt32(1)), row.GetInt32(1), row.GetInt32(2)), context.Now - s_silence);
+
+    private static bool HasRooms(RequestContext context) =>
+        context.Data.Number("SELECT EXISTS (SELECT 1 FROM room_servers WHERE reported_at >= ?1)", context.Now - s_silence) > 0;
 
     /// <summary>Behind many routers a machine does not reach its own public address.</summary>
     private static string FindWay(RequestContext context, string ip, int port) =>

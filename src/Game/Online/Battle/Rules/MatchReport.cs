@@ -14,6 +14,7 @@ public sealed class MatchReport
 
     private static MatchReport? s_latest;
 
+    private readonly double _startTime = Time.UnscaledNow;
     private MatchReport? _before = s_latest;
     private string? _account;
     private ClientBattleRoyaleRequestEndGame? _end;
@@ -65,10 +66,17 @@ public sealed class MatchReport
         if (await Send(() => SingletonMasterClient.StartNewOfflineBattleRoyaleGame())) _pointsBefore = await FetchBalance();
 
         await Wait.Until(() => _end != null || _isAbandoned);
-        if (_end != null && await Send(() => SingletonMasterClient.EndOfflineBattleRoyaleGame(_end)))
+        if (_end != null && await Send(SendEnd))
             WonPoints = await FetchBalance() - _pointsBefore;
         IsDone = true;
         if (_timeWhenLeft != null && WonPoints > 0) PlayerMessage.ShowGood(Describe(WonPoints.Value, _timeWhenLeft));
+    }
+
+    // The server may have heard of the start only now.
+    private Task<Exception?> SendEnd()
+    {
+        _end!.minutesSinceStart = (float)((Time.UnscaledNow - _startTime) / 60);
+        return SingletonMasterClient.EndOfflineBattleRoyaleGame(_end);
     }
 
     private static string Describe(int points, string time)

@@ -19,6 +19,8 @@ public abstract class ResultWindow : BattleWindow
     private const float PortraitSize = 320;
     private const float UnreadSeconds = 1;
 
+    private static readonly TimeSpan s_unpaidTime = TimeSpan.FromSeconds(30);
+
     private Row _ways = null!;
     private Image _face = null!;
     private Label _place = null!;
@@ -55,7 +57,7 @@ public abstract class ResultWindow : BattleWindow
 
         _reward.Text = points > 0
             ? "+" + string.Format(Languages.Translate("{0:n0} Points"), points)
-            : Languages.Translate("Points begin after 30 s");
+            : Languages.Translate(match.PlayedTime < s_unpaidTime ? "Points begin after 30 s" : "No points for this match");
         var reason = Languages.Translate(IsWinner ? "for {0} in the battle and the victory" : "for {0} in the battle");
         _reason.Text = string.Format(reason, MatchReport.Format(match.PlayedTime));
         _reason.Object.SetActive(points > 0);

@@ -16,6 +16,8 @@ public class ActionLearn : SAction
         iconAction = Icons.Bulb;
     }
 
+    public override IEnumerable<IdData?> Products => learn_list;
+
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot) =>
         learn_list.Exists(recipe => !character.Data.IsIDUnlocked(recipe.id));
 

@@ -17,6 +17,9 @@ public class ActionOpen : SAction
         iconAction = Icons.Gift;
     }
 
+    public override IEnumerable<IdData?> Products =>
+        items.Select(static entry => entry is LootData chance ? chance.item : entry as IdData);
+
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
         if (slot.GetInventoryItem() == null) return;

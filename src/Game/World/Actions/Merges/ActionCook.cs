@@ -18,6 +18,8 @@ public class ActionCook : MAction
         iconAction = Icons.Flame;
     }
 
+    public override IEnumerable<IdData?> Products => [cooked_item];
+
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot, Selectable select) =>
         character.HasEnergy(energy) && IsSpendable(slot);
 

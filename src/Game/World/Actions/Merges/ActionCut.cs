@@ -13,6 +13,8 @@ public class ActionCut : MAction
         iconAction = Icons.Split;
     }
 
+    public override IEnumerable<IdData?> Products => [cut_item];
+
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot, ItemSlot slot_other) =>
         IsSpendable(slot) && base.CanDoAction(character, slot, slot_other);
 

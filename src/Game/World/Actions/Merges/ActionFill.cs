@@ -13,6 +13,8 @@ public class ActionFill : MAction
         iconAction = Icons.WaterDrop;
     }
 
+    public override IEnumerable<IdData?> Products => [filled_item];
+
     public override void DoAction(PlayerCharacter character, ItemSlot slot, Selectable select)
     {
         if (!select.HasGroup(merge_target) || slot.GetInventory() is not { } inventory) return;

@@ -13,6 +13,8 @@ public class ActionFillProvider : MAction
         iconAction = Icons.WaterDrop;
     }
 
+    public override IEnumerable<IdData?> Products => [filled_item];
+
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot, Selectable select) =>
         select.Object.Has<ItemProvider>() && select.Get<ItemProvider>()!.HasItem() && IsSpendable(slot);
 

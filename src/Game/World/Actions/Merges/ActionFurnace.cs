@@ -19,6 +19,8 @@ public class ActionFurnace : MAction
         iconAction = Icons.Spark;
     }
 
+    public override IEnumerable<IdData?> Products => [melt_item];
+
     public override bool CanDoAction(PlayerCharacter character, ItemSlot slot, Selectable select) =>
         select.Object.Has<Furnace>() && select.Get<Furnace>()!.CanMake(melt_item) && CountOffered(slot) > 0;
 
