@@ -47,7 +47,7 @@ public static class Files
         lock (s_turns[(path.GetHashCode() & int.MaxValue) % s_turns.Length])
         {
             FileStream? stream = null;
-            WhenFree(path, beside, () => stream = new(beside, FileMode.Create, FileAccess.Write, FileShare.None, 1 << 16));
+            WhenFree([path, beside], () => stream = new(beside, FileMode.Create, FileAccess.Write, FileShare.None, 1 << 16));
             try
             {
                 using (stream)
@@ -56,7 +56,7 @@ public static class Files
                     stream!.Flush(flushToDisk: true);
                 }
 
-                WhenFree(path, beside, () =>
+                WhenFree([path, beside, keepAs ?? path], () =>
                 {
                     if (keepAs != null && File.Exists(path)) File.Replace(beside, path, keepAs);
                     else File.Move(beside, path, overwrite: true);
@@ -94,8 +94,8 @@ public static class Files
     /// <summary>Null when there is no such file. Other troubles throw.</summary>
     public static byte[]? Read(string path) => File.Exists(path) ? File.ReadAllBytes(path) : null;
 
-    /// <summary>Repeats a step that fails because another program has one of the two files.</summary>
-    private static void WhenFree(string path, string beside, Action step)
+    /// <summary>Repeats a step that fails because another program has one of the files. The first is the one to replace.</summary>
+    private static void WhenFree(string[] files, Action step)
     {
         while (true)
         {
@@ -104,14 +104,14 @@ public static class Files
                 step();
                 return;
             }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            catch (Exception error) when (IsHeld(error) || MayBeHeld(error))
             {
-                // Windows refuses to replace an open file in the words that it has for missing rights.
-                if (!IsHeld(error) && !IsInUse(path) && !IsInUse(beside)) throw;
-
-                var since = s_heldSince.GetOrAdd(path, _ => Stopwatch.GetTimestamp());
+                var since = s_heldSince.GetOrAdd(files[0], _ => Stopwatch.GetTimestamp());
                 if (Stopwatch.GetElapsedTime(since) >= s_patience)
-                    throw new IOException($"Another program has '{path}' open.", SharingViolation);
+                {
+                    if (!IsHeld(error) && !files.Any(IsInUse)) throw;
+                    throw new IOException($"Another program has '{files[0]}' open.", SharingViolation);
+                }
             }
 
 #pragma warning disable QRN005 // Whoever saves at the end of a scene or of the program has nothing else to do.
@@ -119,6 +119,10 @@ public static class Files
 #pragma warning restore QRN005
         }
     }
+
+    // Windows often refuses to replace an open file in the words that it has for missing rights.
+    private static bool MayBeHeld(Exception error) =>
+        OperatingSystem.IsWindows() && error is (IOException or UnauthorizedAccessException) && !IsDiskFull(error);
 
     /// <summary>
     /// Renames a file that cannot be understood, so that nothing overwrites it and somebody may still save it. Returns the new path.

@@ -86,11 +86,13 @@ internal static partial class CodeTexts
                 return string.Concat(interpolated.Contents.Select(
                     part => part is InterpolatedStringTextSyntax plain ? plain.TextToken.ValueText : $"{{{holes++}}}"));
             case BinaryExpressionSyntax sum when sum.IsKind(SyntaxKind.AddExpression):
-                return TextOf(sum.Left) is { } left && TextOf(sum.Right) is { } right ? left + right : null;
+                return TextOf(sum.Left) is { } left && TextOf(sum.Right) is { } right ? left + CountOn(right, Hole().Count(left)) : null;
             default:
                 return null;
         }
     }
+
+    private static string CountOn(string text, int holes) => Hole().Replace(text, hole => $"{{{int.Parse(hole.Value[1..^1]) + holes}}}");
 
     private static bool IsShown(SyntaxNode text, HashSet<(string, int)> parameters)
     {
