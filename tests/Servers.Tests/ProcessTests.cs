@@ -146,6 +146,12 @@ public sealed class ProcessTests : IDisposable
         var said = new List<string>();
         while (!said.Exists(line => line.StartsWith("region listens"))) said.Add((await server.StandardOutput.ReadLineAsync())!);
 
+        // While a player's game still sends something, the master server is the last to end.
+        var url = new Uri(said.Find(line => line.Contains(ConsoleLines.Listens))!.Split(' ')[^1]);
+        using var player = new TcpClient(url.Host, url.Port);
+        player.GetStream().Write("POST /v1/client/login HTTP/1.1\r\nHost: localhost\r\nContent-Length: 9\r\n\r\n"u8);
+        await Task.Delay(300);
+
         Process.Start("kill", ["-INT", "--", $"-{server.Id}"]).WaitForExit();
         var rest = await server.StandardOutput.ReadToEndAsync().WaitAsync(TimeSpan.FromSeconds(30));
         Assert.DoesNotContain("again", rest);
