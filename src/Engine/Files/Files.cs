@@ -25,7 +25,8 @@ public static class Files
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(20);
 
-    // Since when others hold a file. One that they keep costs the patience once, and not with every save.
+    // Since when others hold a file. One that they keep costs the patience twice a minute at most, and not with every save.
+    private static readonly TimeSpan s_memory = TimeSpan.FromSeconds(30);
     private static readonly ConcurrentDictionary<string, long> s_heldSince = new();
 
     // Two threads that write the same file take turns.
@@ -46,6 +47,9 @@ public static class Files
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         lock (s_turns[(path.GetHashCode() & int.MaxValue) % s_turns.Length])
         {
+            if (s_heldSince.TryGetValue(path, out var since) && Stopwatch.GetElapsedTime(since) > s_memory)
+                s_heldSince.TryRemove(path, out _);
+
             FileStream? stream = null;
             WhenFree([path, beside], () => stream = new(beside, FileMode.Create, FileAccess.Write, FileShare.None, 1 << 16));
             try
