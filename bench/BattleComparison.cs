@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
 using Combat;
-using Combat.Addons;
+using KorvelEngine;
 using KorvelEngine.Multiplayer;
 using Quorrin.Engine;
 using Quorrin.Maths;
@@ -60,13 +60,13 @@ public sealed class BattleComparison : Comparison
             ExpEvent.Trigger(ExpMethods.Set, 900, fighter.Object);
         }
 
-        var tempers = Find.All<AITemper>();
+        // In a small ring everybody fights.
+        Find.First<RestrictedArea>()!.NarrowTo(Vector3.Zero, 15);
         var times = new List<double>(FullFightFrames);
         long bytes = 0;
         for (var frame = -FullFightFrames / 4; frame < FullFightFrames; frame++)
         {
             foreach (var fighter in Fighter.All) fighter.Health.CurrentHealth = fighter.Health.MaximumHealth;
-            foreach (var temper in tempers) temper.BreakPeace();
             var before = GC.GetAllocatedBytesForCurrentThread();
             var time = PlayFrame();
             if (frame < 0) continue;

@@ -115,7 +115,7 @@ public sealed class IslandComparison : Comparison
         figures.Add("draw calls", recorder.DrawCalls, "a frame");
         figures.Add("processor time until the last call is made", engine.Calls, "ms");
         figures.Add("the same beside the bare calls", engine.Calls / bare.Calls, "times", aim: 1.3);
-        figures.Add("of that, all but the draw calls: posing, skinning, culling, uploads", own.Calls, "ms", aim: 2);
+        figures.Add("of that, all but the draw calls: posing, skinning, culling, uploads", own.Calls, "ms", aim: 1.5);
         figures.Add("time until the picture is finished", engine.Picture, "ms");
         figures.Add("the same beside the bare picture", engine.Picture / bare.Picture, "times", aim: 1.3);
         figures.Add("allocated in all steady frames together", engine.Allocated + own.Allocated, "bytes", aim: 1);

@@ -8,26 +8,23 @@ using Quorrin.Maths;
 namespace Quorrin.Bench;
 
 /// <summary>
-/// Forty matches of the computer alone, faster than life. Each must end with one winner, no error and nobody stuck. One of the fighters
-/// counts as a player and only gathers orbs, as a newcomer does: that one should soon meet somebody, and fall no sooner than others. Forty
-/// more matches are only begun, with a player who stands still.
+/// Sixty matches of the computer alone, faster than life. Each must end with one winner, no error and nobody stuck. One of the fighters
+/// counts as a player and only gathers orbs, as a newcomer does: that one should never be alone for long, and fall no sooner than others.
+/// Sixty more matches last until three have fallen, with a player who stands still.
 /// </summary>
 public sealed class MatchesComparison : Comparison
 {
     public const float LongestSeconds = 420;
 
-    private const int Matches = 40;
+    private const int Matches = 60;
     private const int Fighters = 20;
 
     // The ring closes in for the second time from 100 to 112 s.
     private const double SecondRing = 112;
 
-    // Who has looked for the keys by then has missed nothing.
-    private const double SecondsToStandStill = 30;
-
     public override string Name => "matches";
     public override string Summary =>
-        "forty battles of computer fighters without a window: winners, errors, fighters stuck, length, deaths, how newcomers do";
+        "sixty battles of computer fighters without a window: winners, errors, fighters stuck, length, deaths, how newcomers do";
     public override int Rounds => 1;
 
     public static void Prepare()
@@ -51,7 +48,7 @@ public sealed class MatchesComparison : Comparison
 
         Log.Written += Count;
         var matches = Enumerable.Range(1, Matches).Select(Play).ToList();
-        var fallenStandingStill = Enumerable.Range(1, Matches).Count(_ => FallsStandingStill());
+        var earlyFalls = Enumerable.Range(1, Matches).Count(_ => FallsEarlyStandingStill());
         Log.Written -= Count;
 
         figures.Add("matches without exactly one winner", matches.Count(match => !match.HasOneWinner), "", aim: 1);
@@ -63,14 +60,20 @@ public sealed class MatchesComparison : Comparison
         figures.Add("who only gathers meets somebody after, median", Figures.MedianOf(matches.Select(match => match.FirstContact)), "s",
             aim: 30);
         figures.Add("who only gathers meets somebody after, at worst", matches.Max(match => match.FirstContact), "s", aim: 60);
-        AddNewcomers(figures, matches, fallenStandingStill);
+        figures.Add("who only gathers has nobody near for, median", Figures.MedianOf(matches.Select(match => match.LongestAlone)), "s",
+            aim: 40);
+        figures.Add("who only gathers has nobody near for, at worst", matches.Max(match => match.LongestAlone), "s", aim: 90);
+        figures.Add("the longest time without a death, median", Figures.MedianOf(matches.Select(match => match.LongestPause)), "s",
+            aim: 45);
+        figures.Add("the longest time without a death, at worst", matches.Max(match => match.LongestPause), "s");
+        AddNewcomers(figures, matches, earlyFalls);
         var deaths = matches.SelectMany(match => match.Deaths).ToList();
         figures.Add("deaths before the second ring has closed in", 100.0 * deaths.Count(seconds => seconds < SecondRing) / deaths.Count,
             "%", aim: 50);
     }
 
     // Of twenty places, the middle ones are 10 and 11.
-    private static void AddNewcomers(Figures figures, List<Result> matches, int fallenStandingStill)
+    private static void AddNewcomers(Figures figures, List<Result> matches, int earlyFalls)
     {
         const int OneInTen = Matches / 10;
         var place = Figures.MedianOf(matches.Select(match => (double)match.Place));
@@ -79,7 +82,7 @@ public sealed class MatchesComparison : Comparison
             aim: OneInTen + 1);
         figures.Add("who only gathers comes, median", place, "th");
         figures.Add("which is so far from the middle", Math.Abs(place - 10.5), "places", aim: 4);
-        figures.Add($"who stands still falls within {SecondsToStandStill} s", fallenStandingStill, "matches", aim: OneInTen + 1);
+        figures.Add("who stands still is one of the first three to fall", earlyFalls, "matches", aim: 3 * Matches / Fighters + 1);
     }
 
     private static T Begin<T>() where T : Newcomer, new()
@@ -91,10 +94,11 @@ public sealed class MatchesComparison : Comparison
         return Chance.Shared.Pick(Fighter.All).Object.Add<T>();
     }
 
-    private static bool FallsStandingStill()
+    private static bool FallsEarlyStandingStill()
     {
         var newcomer = Begin<Newcomer>();
-        while (newcomer.FellAt == null && Time.SinceSceneLoad < SecondsToStandStill) Loop.Frame(1 / 60f);
+        var record = Find.First<MatchRecord>()!;
+        while (record.Deaths.Count < 3 && Time.SinceSceneLoad < LongestSeconds) Loop.Frame(1 / 60f);
         Loop.End();
         return newcomer.FellAt != null;
     }
@@ -110,16 +114,20 @@ public sealed class MatchesComparison : Comparison
         var hasOneWinner = winner != null && Fighter.All.Where(fighter => !fighter.IsDead).SequenceEqual([winner]);
         var firstContact = record.FirstContactOf(gatherer) ?? Time.SinceSceneLoad;
         var fellAt = newcomer.FellAt ?? Time.SinceSceneLoad;
-        var result = new Result(
-            hasOneWinner, Time.SinceSceneLoad, record.LongestStuckSeconds, firstContact, fellAt, newcomer.Place, [.. record.Deaths]);
-        var fate = $"the gatherer met somebody at {firstContact:0} s and fell at {fellAt:0} s as number {newcomer.Place}";
+        var result = new Result(hasOneWinner, Time.SinceSceneLoad, record.LongestStuckSeconds, firstContact, newcomer.LongestAlone, fellAt,
+            newcomer.Place, [.. record.Deaths]);
+        var fate = $"the gatherer met somebody at {firstContact:0} s, was alone for up to {newcomer.LongestAlone:0} s, " +
+            $"had up to {newcomer.LargestCrowd} others near, and fell at {fellAt:0} s as number {newcomer.Place}";
         Console.WriteLine($"match {number}: {record}; {fate}");
         Loop.End();
         return result;
     }
 
-    private sealed record Result(
-        bool HasOneWinner, double Seconds, double LongestStuck, double FirstContact, double FellAt, int Place, double[] Deaths);
+    private sealed record Result(bool HasOneWinner, double Seconds, double LongestStuck, double FirstContact, double LongestAlone,
+        double FellAt, int Place, double[] Deaths)
+    {
+        public double LongestPause => Deaths.Prepend(0).Zip(Deaths, (last, next) => next - last).Max();
+    }
 
     /// <summary>Takes the place of a player, as healthy and as fast as one, who has not found the keys yet.</summary>
     private class Newcomer : Script
@@ -152,14 +160,25 @@ public sealed class MatchesComparison : Comparison
     {
         private const double SecondsToLookAround = 1;
 
+        // A little farther than a player sees.
+        private const float NearRadius = 12;
+
         private PickableExp? _goal;
         private double _restsUntil;
+        private double _lastCompanyAt;
         private RestrictedArea _zone = null!;
+
+        /// <summary>The most seconds in a row, while it lived, in which nobody was near.</summary>
+        public double LongestAlone { get; private set; }
+
+        /// <summary>The most who were near at once.</summary>
+        public int LargestCrowd { get; private set; }
 
         protected override void OnFirstFrame() => _zone = Find.First<RestrictedArea>()!;
 
         protected override void OnFrame()
         {
+            if (FellAt == null) WatchCompany();
             if (_goal != null && _goal.Object.IsActive && _zone.IsSafe(_goal.Position)) return;
 
             if (_goal != null)
@@ -174,6 +193,15 @@ public sealed class MatchesComparison : Comparison
             _goal = Find.All<PickableExp>().Where(orb => _zone.IsSafe(orb.Position))
                 .MinBy(orb => Vectors.FlatDistance(orb.Position, Position));
             Get<FighterPath>()!.SetDestination(_goal != null ? _goal.Object : _zone.Object);
+        }
+
+        private void WatchCompany()
+        {
+            bool IsNear(Fighter other) => !other.IsDead && Vectors.FlatDistance(other.Position, Position) < NearRadius;
+            var others = Fighter.All.Count(IsNear) - 1;
+            LargestCrowd = Math.Max(LargestCrowd, others);
+            if (others > 0) _lastCompanyAt = Time.SinceSceneLoad;
+            LongestAlone = Math.Max(LongestAlone, Time.SinceSceneLoad - _lastCompanyAt);
         }
     }
 }

@@ -19,6 +19,9 @@ public sealed class TourComparison : Comparison
         SceneNameConfig.MAP_EDITOR_SCENE, SceneNameConfig.ITEM_MAKER_MENU, SceneNameConfig.ITEM_MAKER,
     ];
 
+    // How long a newcomer takes between form and hub, at the least.
+    private const int NewcomerSeconds = 30;
+
     private BenchGame _game = null!;
 
     public override string Name => "tour";
@@ -27,8 +30,15 @@ public sealed class TourComparison : Comparison
 
     public override void Run(Figures figures)
     {
-        _game = new BenchGame(new BenchMaster("--parent", $"{Environment.ProcessId}", "--folk", "off"), "tourist", "--scene", Hub);
-        _game.Await(Hub);
+        var master = new BenchMaster("--parent", $"{Environment.ProcessId}", "--folk", "off");
+        Start(master, "hasty");
+        figures.Add("the first way to the island, clicked at once", Go(SceneNameConfig.METAVERSE_SCENE), "s", aim: 4);
+        _game.End();
+
+        Start(master, "tourist");
+        Thread.Sleep(NewcomerSeconds * 1000);
+        figures.Add($"the first way to the island, clicked after {NewcomerSeconds} s", Go(SceneNameConfig.METAVERSE_SCENE), "s", aim: 1.5);
+        Go(Hub);
         var slowest = new Dictionary<string, double>();
         Dictionary<string, double> second = [];
         for (var lap = 1; lap <= Laps; lap++)
@@ -48,6 +58,14 @@ public sealed class TourComparison : Comparison
             figures.Add($"the slowest change to {scene}", seconds, "s", aim: scene == SceneNameConfig.METAVERSE_SCENE ? 1.5 : 2);
         figures.Add("errors in the log", _game.Errors, "", aim: 1);
         _game.End();
+    }
+
+    /// <summary>As for a newcomer, nothing is in the cache of the graphics driver.</summary>
+    private void Start(BenchMaster master, string player)
+    {
+        Environment.SetEnvironmentVariable("MESA_SHADER_CACHE_DIR", Path.Combine(master.Folder, $"shaders-{player}"));
+        _game = new BenchGame(master, player, "--scene", Hub);
+        _game.Await(Hub);
     }
 
     private double Go(string scene)

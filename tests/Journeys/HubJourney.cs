@@ -3,6 +3,24 @@ namespace Quorrin.Journeys;
 public class HubJourney
 {
     [Fact]
+    public void The_first_pictures_of_the_island_need_no_new_shader_and_one_cover_leads_there()
+    {
+        using var ana = new Game(player: "ana", size: "800x450", arguments: ["--scene", "Menu Mobile"]);
+        ana.Arrive("Menu Mobile");
+        ana.WaitUntil("all shaders", () => ana.Ask("is_warm").GetBoolean(), limitSeconds: 180);
+        var compiled = ListShaders(ana);
+
+        ana.Click("Go to the island");
+        ana.WaitUntil("the island", () =>
+        {
+            Assert.False(ana.Shows("Black"));
+            return ana.Ask("arrived Metaverse").GetBoolean();
+        });
+        ana.WaitFrames(30);
+        Assert.Equal([], ListShaders(ana).Except(compiled));
+    }
+
+    [Fact]
     public void What_was_picked_up_and_chosen_is_there_after_a_restart()
     {
         using var first = new Game(player: "ana", size: "960x540");
@@ -31,4 +49,5 @@ public class HubJourney
         second.WaitForFind("carrot 1");
         second.Picture("backpack");
     }
+    private static string[] ListShaders(Game game) => [.. game.Ask("shaders").EnumerateArray().Select(name => name.GetString()!)];
 }

@@ -9,6 +9,9 @@ public static class Leftovers
     private const BindingFlags Own =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static;
 
+    private static readonly FieldInfo s_kept = typeof(Scenes).GetField("s_kept", Own)!;
+    private static readonly FieldInfo s_memberOf = typeof(SceneObject).GetField("MemberOf", Own)!;
+
     /// <summary>One line for each static field that leads to something destroyed, like "Focus.s_reachable > _items > Button".</summary>
     /// <param name="assemblies">Whose static fields to begin with. This also initialises classes that nothing has used yet.</param>
     public static List<string> Find(params Assembly[] assemblies)
@@ -21,6 +24,9 @@ public static class Leftovers
         return found;
     }
 
+    private static bool IsKept(SceneThing thing) =>
+        (thing as SceneObject ?? (thing as Component)?.Object) is { } holder && s_memberOf.GetValue(holder.Root) == s_kept.GetValue(null);
+
     private static string? FindWay(object? root)
     {
         var seen = new HashSet<object>(ReferenceEqualityComparer.Instance);
@@ -29,7 +35,7 @@ public static class Leftovers
         while (waiting.TryDequeue(out var next))
         {
             if (next.Thing is SceneThing { IsDestroyed: true }) return $"{next.Way} > {next.Thing.GetType().Name}";
-            if (next.Thing is SceneThing) continue;   // a living one answers for itself
+            if (next.Thing is SceneThing living && !IsKept(living)) continue;   // its own scene is still there
 
             if (next.Thing is Array items)
                 foreach (var item in items) Visit(item, next.Way);

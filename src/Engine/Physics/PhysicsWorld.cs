@@ -20,7 +20,7 @@ internal static class PhysicsWorld
         Loop.BeforeSteps.Add(ShowOwnPoses);
         Loop.PhysicsStep.Add(Step);
         Loop.AfterSteps.Add(ShowDrawnPoses);
-        Statics.OnSceneEnd(Update);
+        Statics.OnSceneEnd(ForgetScene);
         Statics.OnReset(Reset);
     }
 
@@ -178,11 +178,23 @@ internal static class PhysicsWorld
         foreach (var body in s_bodies) body.ShowDrawnPose(Loop.StepFraction);
     }
 
+    // The solver lets go of a shape that has moved only in later steps, one in each, and a scene without bodies makes none.
+    private static void ForgetScene()
+    {
+        Update();
+        if (s_bodies.Count == 0 && Tree.Proxies.Count == 0) Renew();
+    }
+
     private static void Reset()
     {
         s_changed.Clear();
         s_moved.Clear();
         s_bodies.Clear();
+        Renew();
+    }
+
+    private static void Renew()
+    {
         s_world.Dispose();
         s_world = Make();
         Ground = MakeGround(s_world);

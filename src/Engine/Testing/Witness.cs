@@ -19,6 +19,8 @@ public static class Witness
         ["time"] = static _ => Time.Now,
         ["scenes"] = static _ => Scenes.Names.Order().ToList(),
         ["census"] = static _ => Census.Take(),
+        ["triangles"] = static _ => GraphicsDevice.Current is { } device ? device.TrianglesOf(device.ScreenWidth, device.ScreenHeight) : 0,
+        ["shaders"] = static _ => GraphicsDevice.Current?.Shaders.Names.ToList(),
         ["widget"] = FindWidget,
         ["pixel"] = FindPixel,
         ["object"] = static name => Find.Object(name) is var found && found

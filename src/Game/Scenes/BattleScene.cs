@@ -44,6 +44,7 @@ public class BattleScene : Scene
         var rules = Add("Game");
         rules.Add<TheGameplay>().isBattleRoyaleScene = true;
         rules.Add<Match>();
+        rules.Add<FightPace>();
         rules.Add<Arena>(arena =>
         {
             arena.EntryPoints = ground.EntryPoints[..FighterCount];

@@ -14,6 +14,7 @@ public class LoginScene : Scene
         Playlist.Add(Add("Music"));
         HomeBackdrop.AddSignIn();
         if (QualityFinder.IsWanted) Add<QualityFinder>("Quality finder");
+        Add<IslandWarmUp>("Warm-up");
         WorldNetwork.BuildEntrance();
 
         var canvas = Add<Canvas>("Canvas");

@@ -15,6 +15,7 @@ public class MenuScene : Scene
         AddEvents(MenuCanvas.Add());
         QuitCanvas.Add();
         Editor.Island.Prepare();
+        Add<IslandWarmUp>("Warm-up");
     }
 
     private static void AddRules()

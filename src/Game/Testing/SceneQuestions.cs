@@ -16,6 +16,9 @@ internal static class SceneQuestions
         return true;
     }
 
+    [Question("is_warm")]
+    private static bool IsWarm() => IslandWarmUp.IsDone;
+
     [Question("arrived")]
     private static bool HasArrived(string scene) => Scenes.ActiveName == scene && !Find.All<LoadingCover>().Exists(cover => cover.IsShown);
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Engine.Interface;
 
 namespace Quorrin.Engine.Tests;
@@ -26,9 +27,12 @@ public class LeftoverTests
         var door = world.Add<BoxCollider>();
         door.IsTrigger = true;
         door.Object.Add<Doorbell>();
-        world.Add<BoxCollider>().Object.Add<Body>();
-        world.Frame();
-        world.Frame();
+        var walkers = Enumerable.Range(0, 5).Select(i => world.Add<BoxCollider>(Vector3.UnitX * 3 * i).Object.Add<Body>()).ToList();
+        for (var i = 0; i < 10; i++)
+        {
+            foreach (var walker in walkers) walker.Position += Vector3.UnitZ;
+            world.Frame();
+        }
         world.Add<Doorbell>();
         List<string> left = ["The scene has not changed."];
         Scenes.Loaded.Add(_ => left = Leftovers.Find(typeof(Widget).Assembly));

@@ -12,11 +12,7 @@ public class MatchTests
     [Fact]
     public void The_computer_alone_loots_fights_flees_and_finds_one_winner()
     {
-        using var world = new TestWorld();
-        GameModels.OpenWorks();
-        Scenes.Add<ComputerBattleScene>(ComputerBattleScene.Name);
-        Scenes.Load(ComputerBattleScene.Name);
-        world.Frame();
+        using var world = BeginMatch();
         var record = Find.First<MatchRecord>()!;
         while (NetworkPlayerManager.Instance.Winner == null && Time.SinceSceneLoad < 480) world.Frame(1 / 30f);
 
@@ -28,11 +24,7 @@ public class MatchTests
     [Fact]
     public void The_computer_fights_its_own_kind_from_the_first_minute_and_players_no_sooner()
     {
-        using var world = new TestWorld();
-        GameModels.OpenWorks();
-        Scenes.Add<ComputerBattleScene>(ComputerBattleScene.Name);
-        Scenes.Load(ComputerBattleScene.Name);
-        world.Frame();
+        using var world = BeginMatch();
         foreach (var brain in Find.All<AIBrain>()) brain.IsBrainActive = false;
         var tempers = Find.All<AITemper>();
         var player = Fighter.All[0];
@@ -46,6 +38,66 @@ public class MatchTests
         world.Play(20);
         foreach (var temper in tempers) temper.BreakPeace();
         Assert.Equal([20, 20, 0], CountEnemies());
+    }
+
+    [Fact]
+    public void The_next_fight_waits_for_its_time_whatever_players_do()
+    {
+        using var world = BeginMatch();
+        foreach (var brain in Find.All<AIBrain>()) brain.IsBrainActive = false;
+        world.Play(20);
+        var fighters = Fighter.All.ToArray();
+        foreach (var fighter in fighters)
+        {
+            fighter.Get<AITemper>()!.BreakPeace();
+            fighter.GetAbility<WeaponHand>()!.ChangeWeapon(WeaponTemplates.Sword, "Sword");
+        }
+
+        bool WouldFight() => fighters[0].Get<AITemper>()!.WouldFight(fighters[1].Object);
+        fighters[2].Type = FighterType.Player;
+        fighters[3].Health.Kill(fighters[2].Object);
+        Assert.True(WouldFight());
+
+        fighters[4].Health.Kill(fighters[5].Object);
+        Assert.False(WouldFight());
+
+        world.Play(14);
+        Assert.True(WouldFight());
+
+        foreach (var busy in fighters[6..10]) busy.Get<AIBrain>()!.TransitionToState(FighterBrain.Circle);
+        Assert.False(WouldFight());
+    }
+
+    [Fact]
+    public void Somebody_comes_to_a_player_who_stands_alone()
+    {
+        using var world = BeginMatch();
+        var player = Fighter.All[0];
+        player.Type = FighterType.Player;
+        player.Get<AIBrain>()!.IsBrainActive = false;
+        Assert.True(Navigation.FindNearest(new Vector3(0, 0, -64), 5, out var place));
+        player.Position = place;
+
+        bool HasCompany() => Fighter.All.Any(other => other != player && Vector3.Distance(other.Position, player.Position) < 10);
+        Assert.False(HasCompany());
+        while (!HasCompany() && Time.SinceSceneLoad < 40) world.Frame(1 / 30f);
+        Assert.True(HasCompany());
+    }
+
+    [Fact]
+    public void A_duel_goes_on_when_somebody_else_comes_nearer()
+    {
+        using var world = new BattleWorld();
+        world.Health.IsInvulnerable = true;
+        var archer = world.AddDummy(0, 7).Get<AIBrain>()!;
+        archer.Get<Fighter>()!.GetAbility<WeaponHand>()!.ChangeWeapon(WeaponTemplates.Bow, "Bow");
+        world.AddDummy(2, 7);
+        archer.Target = world.Player.Object;
+        archer.IsBrainActive = true;
+        archer.TransitionToState(FighterBrain.Attack);
+        world.Play(4);
+
+        Assert.Equal(world.Player.Object, archer.Target);
     }
 
     [Fact]
@@ -90,6 +142,16 @@ public class MatchTests
         world.Play(5);
 
         Assert.Equal(3, counter.Runs);
+    }
+
+    private static TestWorld BeginMatch()
+    {
+        var world = new TestWorld();
+        GameModels.OpenWorks();
+        Scenes.Add<ComputerBattleScene>(ComputerBattleScene.Name);
+        Scenes.Load(ComputerBattleScene.Name);
+        world.Frame();
+        return world;
     }
 
     private sealed class Counter : AIAction

@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine.Editor;
+using Quorrin.Engine.Drawing;
 
 namespace Quorrin.Game.Tests.Grid;
 
@@ -40,6 +41,43 @@ public class GroundTests
         Assert.InRange(mesh.Points.Min(point => point.X), -10, -8);
         Assert.InRange(mesh.Points.Max(point => point.Z), 27, 29);
         Assert.All(mesh.Points.Where(point => point.X < -8), point => Assert.InRange(point.Y, -3, Coast.SeaLevel - 1.8f));
+    }
+
+    [Fact]
+    public void People_walk_on_the_path_that_they_see()
+    {
+        using var world = new IslandWorld();
+        world.Draw(38, 18, "000000000 0+++0###0 0+++0###0 0+++0###0 000000000", isRound: true);
+        world.Load();
+
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(40, 20), (39.8f, 20.1f), (44, 20), (42, 18)])
+        {
+            Assert.True(Physics.Ray(new(x, 1, z), -Vector3.UnitY, out var ground, mask: Layers.Ground));
+            var seen = FindTop(world.Grid.ground, x, z);
+            Assert.Equal(seen, ground.Point.Y, 0.025f);   // stones lie on a path of earth
+            Assert.Equal(seen, world.Grid.ground.FindLandAt(x, z)!.Value, 0.025f);
+        }
+        Assert.Equal(0, IslandWorld.HeightAt(38.56f, 18.56f));   // lawn beside the round corner of the paving
+    }
+
+    /// <summary>Of the triangles that are drawn there.</summary>
+    private static float FindTop(GroundView ground, float x, float z)
+    {
+        var top = float.NegativeInfinity;
+        foreach (var mesh in ground.Object.GetAllBelow<MeshRenderer>().ConvertAll(renderer => renderer.Mesh!))
+        {
+            for (var i = 0; i < mesh.Indices.Length; i += 3)
+            {
+                var a = mesh.Points[mesh.Indices[i]];
+                var b = mesh.Points[mesh.Indices[i + 1]] - a;
+                var c = mesh.Points[mesh.Indices[i + 2]] - a;
+                var area = b.X * c.Z - b.Z * c.X;
+                var u = ((x - a.X) * c.Z - (z - a.Z) * c.X) / area;
+                var v = (b.X * (z - a.Z) - b.Z * (x - a.X)) / area;
+                if (u >= 0 && v >= 0 && u + v <= 1) top = MathF.Max(top, a.Y + u * b.Y + v * c.Y);
+            }
+        }
+        return top;
     }
 
     // Seen from above, as on the island: the bay beside the soccer pitch, and the mouth of the stream.

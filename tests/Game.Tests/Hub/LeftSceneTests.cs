@@ -1,4 +1,5 @@
 using KorvelEngine;
+using KorvelEngine.Game;
 using Quorrin.Engine.Interface;
 
 namespace Quorrin.Game.Tests.Hub;
@@ -13,9 +14,14 @@ public class LeftSceneTests
         // Worlds of other tests end without a last frame, and may have left something.
         string[] older = [.. FindLeftovers().Select(FieldOf)];
         game.EnterHub();
+        var events = EventListCanvas.Ensure();
+        events.Show();
+        game.World.Play(0.4f);
+        events.Hide();
         PressKeys(game);
         game.EnterWorld();
         PressKeys(game);
+        events.Show();
         TheUI.Get()!.pause_panel!.Show();
         PressKeys(game);
 

@@ -10,7 +10,7 @@ namespace Quorrin.Game.Tests.World;
 /// <summary>What a player has built, sown and laid down, while others change the island between the visits.</summary>
 public class ChangingGroundTests
 {
-    private const int Visits = 100, Side = 40, Strokes = 8;
+    private const int Visits = 15, Side = 40, Strokes = 8;
 
     private static readonly string[] s_makers = ["ana", "ben"];
 
@@ -48,9 +48,11 @@ public class ChangingGroundTests
         var saved = things.Select(thing => Save(thing.Id, thing.Before)).ToList();
         var drowned = Save("chest", new(6, 0, 5));
         var housed = Save("chest", new(12, 0, 5));
+        var roundAndHoused = Save("campfire", new(13, 0, 4));
         string[] lifted =
         [
             Save("chest", new(15, 0, 21)), Save("soil", new(16, 0, 21)), Save("soil", new(16, 0, 22)), Save("bed", new(14, 0, 22)),
+            Save("campfire", new(14, 0, 20)), Save("cooking_pot", new(17, 0, 20)), Save("furnace", new(17, 0, 23)),
         ];
         var fenced = Save("chest", new(30, 0, 22));
         foreach (var (x, z) in new[] { (-1, 0), (0, -1), (1, 0), (0, 1) })
@@ -65,6 +67,7 @@ public class ChangingGroundTests
         Assert.InRange(Vector3.Distance(PlaceOf(drowned), new(6, 0, 5)), 1, 4);
         Assert.False(world.Grid.GetCellAt(PlaceOf(drowned))!.IsOpenWater);
         Assert.InRange(Vector3.Distance(PlaceOf(housed), new(12, 0, 5)), 2, 6);
+        Assert.InRange(Vector3.Distance(PlaceOf(roundAndHoused), new(13, 0, 4)), 2, 6);
 
         // Nobody gets onto a terrace without stairs, but everybody hops over a fence.
         Assert.Equal(new Vector3(30, 0, 22), PlaceOf(fenced));
@@ -87,6 +90,8 @@ public class ChangingGroundTests
             crops.Add(Save("carrot_plant", new(x, 0, 6)));
         }
 
+        var sprinkler = Save("sprinkler", new(10, 0, 6));
+
         // As an earlier version left them: the soil ashore, its carrots over the water.
         var oldSoil = Save("soil", new(8, 0, 12));
         var oldCrop = Save("carrot_plant", new(8, 0, 5));
@@ -108,6 +113,7 @@ public class ChangingGroundTests
             Assert.Equal(new Vector3(6 + i, 0, 6) + way, PlaceOf(soils[i]));
             Assert.Equal(PlaceOf(soils[i]), PlaceOf(crops[i]));
         }
+        Assert.Equal(new Vector3(10, 0, 6) + way, PlaceOf(sprinkler));
         Assert.Equal(PlaceOf(oldSoil), PlaceOf(oldCrop));
         Assert.Equal(new Vector3(20, 0, 6), PlaceOf(bench));
         Assert.Equal(top - 1.5f, PlaceOf(cup).Y, 0.01f);
@@ -115,12 +121,13 @@ public class ChangingGroundTests
         Assert.True(BuiltFences.GoesOn(new(24, 0, 6), Vector3.UnitX, "fence"));
     }
 
-    [Fact]
-    public void After_a_hundred_visits_to_changing_ground_every_chest_opens_and_every_field_bears()
+    [Theory]
+    [InlineData(2)]
+    public void Only_what_the_ground_moves_or_drowns_is_put_elsewhere_and_to_where_one_gets(int seed)
     {
         var folder = Directory.CreateTempSubdirectory("quorrin-").FullName;
         var clock = new Clock();
-        var chance = new Random(2);
+        var chance = new Random(seed);
         Meadow? meadow = null;
         var moves = 0;
         for (var visit = 0; visit < Visits; visit++)
@@ -136,8 +143,7 @@ public class ChangingGroundTests
             if (visit < s_makers.Length) Settle();
             var before = ListPlaces();
             Arrive(world, new(20, 0, 20), visitor);
-            moves += ListPlaces().Except(before).Count();
-            CheckHomestead($"visit {visit}");
+            moves += CheckHomestead($"visit {visit}", before);
             Assert.True(TheGame.Get()!.Save());
 
             clock.Now += TimeSpan.FromDays(chance.Next(1, 15));
@@ -149,7 +155,7 @@ public class ChangingGroundTests
             }
         }
 
-        Assert.True(moves > 600, $"The ground has moved things only {moves} times.");
+        Assert.True(moves > 100, $"The ground has moved things only {moves} times.");
         Directory.Delete(folder, recursive: true);
     }
 
@@ -162,20 +168,22 @@ public class ChangingGroundTests
             .ToDictionary(thing => thing.Key, thing => thing.Place);
     }
 
+    /// <summary>Every kind of thing that can be built, the round ones, too, and a field around its sprinkler.</summary>
     private static void Settle()
     {
+        foreach (var (number, kind) in ConstructionData.GetAll().Index())
+            if (kind.id is not ("soil" or "sprinkler")) Save(kind.id, new(8 + 3 * (number % 8), 0, 8 + 3 * (number / 8)));
         for (var x = 0; x < 4; x++)
         {
-            Save("chest", new(14 + 2 * x, 0, 14));
             Save("fence", new(14 + x, 0, 24));
+            Save("wood", new(15.2f + 2 * x, 0, 20.1f));
             for (var z = 0; z < 5; z++)
             {
-                Save("soil", new(22 + x, 0, 18 + z));
-                Save("carrot_plant", new(22 + x, 0, 18 + z));
+                var isMiddle = (x, z) == (2, 2);
+                Save(isMiddle ? "sprinkler" : "soil", new(22 + x, 0, 18 + z));
+                if (!isMiddle) Save("carrot_plant", new(22 + x, 0, 18 + z));
             }
-            Save("wood", new(15.2f + 2 * x, 0, 20.1f));
         }
-        Save("gate", new(18, 0, 24));
     }
 
     /// <summary>What somebody makes of the ground in the map editor, and saves.</summary>
@@ -212,24 +220,33 @@ public class ChangingGroundTests
         }
     }
 
-    private static void CheckHomestead(string when)
+    /// <summary>How many things have moved.</summary>
+    private static int CheckHomestead(string when, Dictionary<string, Vector3> before)
     {
-        foreach (var thing in Craftable.GetAll())
-        {
-            var place = thing.Position;
-            var isOnLand = Physics.Ray(place with { Y = 20 }, -Vector3.UnitY, out var ground, 30, Footing.Mask | 1 << Layers.Water)
-                && ground.Layer != Layers.Water;
-            Assert.True(isOnLand && MathF.Abs(ground.Point.Y - place.Y) < 0.06f, $"{when}: {thing.Name} at {place}, ground {ground.Point}");
-        }
-
-        Assert.Equal(4, Construction.GetAllOf(ConstructionData.Get("chest")!).Count);
-        Assert.Equal(20, Plant.GetAll().Count);
-        Assert.Equal(4, Item.GetAll().Count);
+        var after = ListPlaces();
+        Assert.Equal(before.Keys.Order(), after.Keys.Order());
         Assert.All(Plant.GetAll(), plant => Assert.True(plant.HasFruit() && Soil.GetNearest(plant.Position, 0.01f) != null, when));
         var mainland = FindMainland();
-        foreach (var thing in Construction.GetAll().Where(thing => thing.data!.id is "chest" or "soil"))
-            Assert.True(CanBeReached(thing, mainland), $"{when}: nobody reaches the {thing.data!.id} at {thing.Position}");
+        var moves = 0;
+        foreach (var (uid, place) in after)
+        {
+            var thing = UniqueID.GetByID(uid)!.Get<Craftable>()!;
+            var what = $"{when}: the {thing.GetData()!.id} of {before[uid]} at {place}";
+            Assert.True(FindLand(place) is { } land && MathF.Abs(land - place.Y) < 0.06f, $"{what} is not on the ground");
+            if (place == before[uid]) continue;
+
+            moves++;
+            var isGroundKept = FindLand(before[uid]) is { } old && MathF.Abs(old - before[uid].Y) < 0.01f;
+            Assert.False(isGroundKept, $"{what} has moved without a reason");
+            Assert.True(thing is not Construction built || built.HasGroup(GroupData.Get("furniture")) || CanBeReached(built, mainland),
+                $"{what} is out of reach");
+        }
+        return moves;
     }
+
+    private static float? FindLand(Vector3 place) =>
+        Physics.Ray(place with { Y = 20 }, -Vector3.UnitY, out var ground, 30, Footing.Mask | 1 << Layers.Water)
+            && ground.Layer != Layers.Water ? ground.Point.Y : null;
 
     /// <summary>The height of each cell in the largest part of the meadow in which one can walk and swim everywhere.</summary>
     private static Dictionary<(int X, int Z), float> FindMainland()

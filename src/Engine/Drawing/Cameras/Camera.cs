@@ -127,6 +127,18 @@ public sealed class Camera : Component
     }
 
     /// <summary>
+    /// Has the graphics driver compile all shaders that pictures of this camera may need by some light, see <see cref="ShaderWarmUp"/>.
+    /// </summary>
+    /// <param name="special">Materials with more than a colour, a texture and a usual way of blending.</param>
+    public void WarmUp(int width, int height, in Daylight light, params Material[] special)
+    {
+        if (GraphicsDevice.Current is not { } device) return;
+
+        var view = ViewFor(width / (float)height, LayerMask, isOnScreen: Target == null);
+        device.WarmUp.Add(ShaderTrial.All(device, Cameras.QualityOf(this), view, width, height, light, special));
+    }
+
+    /// <summary>
     /// For a plain camera: draws only a rectangle of whole pixels, counted from the bottom left. The rest stays as it is.
     /// </summary>
     public void RenderArea(RenderTarget target, Rect area, int layerMask)

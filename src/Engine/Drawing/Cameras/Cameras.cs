@@ -52,10 +52,15 @@ public static class Cameras
             return;
         }
 
+        device.Draw(Scenery.Main, QualityOf(camera), view, (float)(Time.Now % ClockSeconds), target);
+    }
+
+    internal static Quality QualityOf(Camera camera)
+    {
         var quality = camera.OwnQuality ?? PostProcessing.Applied(s_quality);
         quality.HasShadows &= camera.HasShadows;
         quality.FarModelBias /= camera.Detail;
-        device.Draw(Scenery.Main, quality, view, (float)(Time.Now % ClockSeconds), target);
+        return quality;
     }
 
     private static void DrawAll()

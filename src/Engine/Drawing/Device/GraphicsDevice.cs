@@ -34,23 +34,33 @@ public sealed class GraphicsDevice : IDisposable
     /// <summary>The framebuffer of the window; 0 unless the system gives another one.</summary>
     public uint ScreenFramebuffer { get; set; }
 
+    /// <summary>Compiles shaders ahead.</summary>
+    public ShaderWarmUp WarmUp { get; }
+
     internal GL GL { get; }
     internal ShaderLibrary Shaders { get; }
     internal FullScreen FullScreen { get; }
 
-    public GraphicsDevice(Func<string, nint> findFunction, int screenWidth, int screenHeight)
+    public GraphicsDevice(Func<string, nint> findFunction, int screenWidth, int screenHeight) : this(GL.GetApi(findFunction))
     {
         if (Current != null) throw new InvalidOperationException("There is a graphics device already; dispose it before making another.");
 
-        GL = GL.GetApi(findFunction);
         ScreenWidth = screenWidth;
         ScreenHeight = screenHeight;
+        Cameras.Quality = IsSoftware ? Quality.Low() : Quality.Ultra();
+        Current = this;
+    }
+
+    /// <summary>For another thread, on which a context is current that shares with that of the first device.</summary>
+    internal GraphicsDevice(GraphicsDevice first) : this(first.GL) => SkinsOnGpu = first.SkinsOnGpu;
+
+    private GraphicsDevice(GL gl)
+    {
+        GL = gl;
         Name = GL.GetStringS(StringName.Renderer) ?? "unknown";
         IsSoftware = IsSoftwareName(Name);
         SkinsOnGpu = !IsSoftware;
-        Cameras.Quality = IsSoftware ? Quality.Low() : Quality.Ultra();
-        Current = this;
-
+        WarmUp = new ShaderWarmUp(this);
         Shaders = new ShaderLibrary(this);
         FullScreen = new FullScreen(this);
         _renderers = new RendererCache(this);
@@ -144,6 +154,7 @@ public sealed class GraphicsDevice : IDisposable
 
     public void Dispose()
     {
+        WarmUp.Dispose();
         FreeQueued();
         GL.Dispose();
         if (Current == this) Current = null;

@@ -11,6 +11,13 @@ namespace Quorrin.Engine.Drawing;
 internal sealed unsafe class MeshBuffers
 {
     private const uint BytesPerPoint = 12;
+
+    /// <summary>
+    /// Where an array may begin in a buffer, if not at 0. Mesa makes any smaller place a part of the vertex shader and compiles that anew
+    /// for each: for every small mesh, and for each of the first instances.
+    /// </summary>
+    public const int FirstPlace = 2048;
+
     private const int FirstInstanceSlot = 5, BonesSlot = 9, WeightsSlot = 10;
 
     private readonly GL _gl;
@@ -39,7 +46,7 @@ internal sealed unsafe class MeshBuffers
         return buffers;
     }
 
-    /// <summary>The following parts are drawn for the instances from a place in a buffer on.</summary>
+    /// <summary>The following parts are drawn for some of the instances in a buffer, which begin at <see cref="FirstPlace"/>.</summary>
     public void BeginInstances(uint instanceBuffer, int firstInstance)
     {
         _gl.BindVertexArray(_layout.Id);
@@ -47,7 +54,7 @@ internal sealed unsafe class MeshBuffers
         if (!_takesInstances) TakeInstances();
         for (var i = 0; i < 4; i++)
         {
-            var place = firstInstance * Instance.Size + i * 16;
+            var place = FirstPlace + firstInstance * Instance.Size + i * 16;
             _gl.VertexAttribPointer((uint)(FirstInstanceSlot + i), 4, VertexAttribPointerType.Float, false, Instance.Size, (void*)place);
         }
     }
@@ -93,15 +100,16 @@ internal sealed unsafe class MeshBuffers
     {
         _shapeVersion = mesh.ShapeVersion;
         var bytes = (nuint)(mesh.Points.Length * BytesPerPoint);
+        var normalsAt = Math.Max(bytes, FirstPlace);
 
         _gl.BindVertexArray(_layout.Id);
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _shape.Id);
         // Giving the buffer new memory spares us from waiting until the last frame has been drawn from the old one.
-        _gl.BufferData(BufferTargetARB.ArrayBuffer, bytes * 2, null, BufferUsageARB.StreamDraw);
+        _gl.BufferData(BufferTargetARB.ArrayBuffer, normalsAt + bytes, null, BufferUsageARB.StreamDraw);
         fixed (Vector3* points = mesh.Points) _gl.BufferSubData(BufferTargetARB.ArrayBuffer, 0, bytes, points);
-        fixed (Vector3* normals = mesh.Normals) _gl.BufferSubData(BufferTargetARB.ArrayBuffer, (nint)bytes, bytes, normals);
+        fixed (Vector3* normals = mesh.Normals) _gl.BufferSubData(BufferTargetARB.ArrayBuffer, (nint)normalsAt, bytes, normals);
         SetSlot(0, 3, VertexAttribPointerType.Float, BytesPerPoint, 0);
-        SetSlot(1, 3, VertexAttribPointerType.Float, BytesPerPoint, (int)bytes);
+        SetSlot(1, 3, VertexAttribPointerType.Float, BytesPerPoint, (int)normalsAt);
     }
 
     private void UploadColors(Mesh mesh)
@@ -134,12 +142,13 @@ internal sealed unsafe class MeshBuffers
     {
         var weights = skin.Weights.Length * 16;
         var bones = skin.Bones.Length * 4;
+        var bonesAt = Math.Max(weights, FirstPlace);
         _gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer.Id);
-        _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(weights + bones), null, BufferUsageARB.StaticDraw);
+        _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(bonesAt + bones), null, BufferUsageARB.StaticDraw);
         fixed (Vector4* data = skin.Weights) _gl.BufferSubData(BufferTargetARB.ArrayBuffer, 0, (nuint)weights, data);
-        fixed (uint* data = skin.Bones) _gl.BufferSubData(BufferTargetARB.ArrayBuffer, weights, (nuint)bones, data);
+        fixed (uint* data = skin.Bones) _gl.BufferSubData(BufferTargetARB.ArrayBuffer, bonesAt, (nuint)bones, data);
         SetSlot(WeightsSlot, 4, VertexAttribPointerType.Float, 16, 0);
-        SetSlot(BonesSlot, 4, VertexAttribPointerType.UnsignedByte, 4, weights);
+        SetSlot(BonesSlot, 4, VertexAttribPointerType.UnsignedByte, 4, bonesAt);
     }
 
     private void SetSlot(uint slot, int count, VertexAttribPointerType type, uint stride, int start)

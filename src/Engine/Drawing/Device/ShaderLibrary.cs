@@ -10,7 +10,10 @@ internal sealed class ShaderLibrary(GraphicsDevice device)
 {
     private const string Include = "#include ";
 
-    private readonly Dictionary<(string, string, ShaderFeatures), ShaderProgram> _programs = [];
+    private readonly Dictionary<(string Vertex, string Fragment, ShaderFeatures Features), ShaderProgram> _programs = [];
+
+    /// <summary>Of all programs that have been compiled.</summary>
+    public IEnumerable<string> Names => _programs.Keys.Select(static key => $"{key.Vertex} {key.Fragment} [{key.Features}]");
 
     /// <summary>A program that runs for every pixel of a target.</summary>
     public ShaderProgram Effect(string fragment, ShaderFeatures features = ShaderFeatures.None) =>
@@ -36,6 +39,12 @@ internal sealed class ShaderLibrary(GraphicsDevice device)
         program = new ShaderProgram(device, material.Name, head + Read("fullscreen.vert"), head + material.EffectCode);
         _programs.Add(key, program);
         return program;
+    }
+
+    /// <summary>The programs of a library that nobody uses any more. What this one has already stays.</summary>
+    public void Take(ShaderLibrary other)
+    {
+        foreach (var (key, program) in other._programs) _programs.TryAdd(key, program);
     }
 
     private static string HeaderFor(ShaderFeatures features)

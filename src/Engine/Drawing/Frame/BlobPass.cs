@@ -50,9 +50,11 @@ internal sealed class BlobPass : FramePass
         if (call.IsFading && call.Mesh != kind.Mesh) return;   // its near model has one already
 
         program.Set("foot", new Vector4(footprint.Center.X, footprint.Center.Z, footprint.Extents.X, footprint.Extents.Z));
+        var hasFeet = kind.Mesh.Skinning != null;
+        program.Set("hasFeet", hasFeet ? 1f : 0f);
         var isBall = IsBall(footprint);
         program.Set("isBall", isBall ? 1f : 0f);
-        program.Set("heights", new Vector2(footprint.Max.Y, isBall || kind.Mesh.Skinning != null ? 2f : 0.5f));
+        program.Set("heights", new Vector2(footprint.Max.Y, isBall || hasFeet ? 2f : 0.5f));
         frame.Drawer.DrawInstead(_box, call);
     }
 

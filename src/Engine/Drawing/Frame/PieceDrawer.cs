@@ -17,9 +17,11 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     public void Upload(VisibleSet set)
     {
         Triangles = 0;
+        var bytes = (nuint)(set.Count * Instance.Size);
         device.GL.BindBuffer(BufferTargetARB.ArrayBuffer, _instances.Id);
+        device.GL.BufferData(BufferTargetARB.ArrayBuffer, MeshBuffers.FirstPlace + bytes, null, BufferUsageARB.StreamDraw);
         fixed (Instance* data = set.Instances)
-            device.GL.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(set.Count * Instance.Size), data, BufferUsageARB.StreamDraw);
+            device.GL.BufferSubData(BufferTargetARB.ArrayBuffer, MeshBuffers.FirstPlace, bytes, data);
     }
 
     public void DrawDepth(List<DrawCall> calls)

@@ -64,8 +64,7 @@ internal sealed class ShadowPass : FramePass
         DistanceScale = frame.DistanceScale,
         IsRough = true,
         CastersOnly = true,
-        Picture = new Frustum(frame.WorldToClip),
-        ShadowWay = frame.Scenery.Air.SunDirection * -LongestShadow,
+        ShadowsInView = new Frustum(frame.WorldToClip).With(frame.Scenery.Air.SunDirection * -LongestShadow),
     });
 
     private void DrawCasters(Frame frame, Framebuffer map)

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Quorrin.Engine.Drawing;
 
@@ -32,27 +34,50 @@ internal sealed class Skinning(Mesh rest, SkinnedPose pose)
         skinned.ApplyShape();
     }
 
+    // The matrices' rows are blended in registers: whole matrices would be copied several times for each point.
     private void ApplySkinning(Mesh skinned, int first, int count)
     {
-        var matrices = pose.Matrices;
-        var bones = rest.Skin!.Bones;
-        var weights = rest.Skin.Weights;
-        for (var i = first; i < first + count; i++)
+        var rows = MemoryMarshal.Cast<Matrix4x4, Vector4>(pose.Matrices);
+        var bones = rest.Skin!.Bones.AsSpan(first, count);
+        var weights = rest.Skin.Weights.AsSpan(first, count);
+        var points = rest.Points.AsSpan(first, count);
+        var normals = rest.Normals.AsSpan(first, count);
+        var skinnedPoints = skinned.Points.AsSpan(first, count);
+        var skinnedNormals = skinned.Normals.AsSpan(first, count);
+        for (var i = 0; i < bones.Length; i++)
         {
-            var matrix = Blend(matrices, bones[i], weights[i]);
-            skinned.Points[i] = Vector3.Transform(rest.Points[i], matrix);
-            skinned.Normals[i] = Vector3.TransformNormal(rest.Normals[i], matrix);
+            var weight = weights[i];
+            var bone = rows.Slice((byte)bones[i] * 4, 4);
+            var x = bone[0];
+            var y = bone[1];
+            var z = bone[2];
+            var place = bone[3];
+            if (weight.X <= 0.999f)
+            {
+                x *= weight.X;
+                y *= weight.X;
+                z *= weight.X;
+                place *= weight.X;
+                Add(rows, bones[i] >> 8, weight.Y, ref x, ref y, ref z, ref place);
+                if (weight.Z > 0) Add(rows, bones[i] >> 16, weight.Z, ref x, ref y, ref z, ref place);
+                if (weight.W > 0) Add(rows, bones[i] >> 24, weight.W, ref x, ref y, ref z, ref place);
+            }
+
+            var point = points[i];
+            var normal = normals[i];
+            skinnedPoints[i] = (x * point.X + y * point.Y + z * point.Z + place).AsVector3();
+            skinnedNormals[i] = (x * normal.X + y * normal.Y + z * normal.Z).AsVector3();
         }
     }
 
-    private static Matrix4x4 Blend(ReadOnlySpan<Matrix4x4> matrices, uint bones, Vector4 weights)
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static void Add(
+        ReadOnlySpan<Vector4> rows, uint number, float weight, ref Vector4 x, ref Vector4 y, ref Vector4 z, ref Vector4 place)
     {
-        ref readonly var first = ref matrices[(byte)bones];
-        if (weights.X > 0.999f) return first;
-
-        var matrix = first * weights.X + matrices[(byte)(bones >> 8)] * weights.Y;
-        if (weights.Z > 0) matrix += matrices[(byte)(bones >> 16)] * weights.Z;
-        if (weights.W > 0) matrix += matrices[(byte)(bones >> 24)] * weights.W;
-        return matrix;
+        var bone = rows.Slice((byte)number * 4, 4);
+        x += bone[0] * weight;
+        y += bone[1] * weight;
+        z += bone[2] * weight;
+        place += bone[3] * weight;
     }
 }

@@ -26,9 +26,8 @@ internal struct CullingOptions
     /// <summary>See <see cref="Viewpoint.FadeStep"/>.</summary>
     public float FadeStep;
 
-    /// <summary>What the camera sees, and which way shadows fall: casters whose shadow stays out of the picture are left out.</summary>
-    public Frustum Picture;
-    public Vector3 ShadowWay;
+    /// <summary>From where shadows fall into the picture: casters elsewhere are left out.</summary>
+    public Frustum ShadowsInView;
 }
 
 /// <summary>One call to the GPU: a run of instances of one mesh.</summary>
@@ -105,7 +104,7 @@ internal sealed class VisibleSet
         {
             if (!how.Frustum.Sees(balls[i])) continue;
             if (how.ClearWayTo is { } star && IsInTheWay(balls[i], how.Eye, star)) continue;
-            if (how.CastersOnly && !how.Picture.SeesShadow(balls[i], how.ShadowWay)) continue;
+            if (how.CastersOnly && !how.ShadowsInView.Sees(balls[i])) continue;
 
             if (changesWithDistance)
             {

@@ -4,6 +4,9 @@
 flat in vec4 middleAndDrop;
 flat in vec4 axes;
 flat in vec4 shadeAndCorners;
+flat in vec3 standing;
+
+uniform float hasFeet;                      // 1 for people and animals
 out vec4 result;
 
 float heightAt(vec2 spot)
@@ -31,7 +34,10 @@ void main()
     vec2 squares = shares * shares;
     float away = mix(squares.x + squares.y, dot(squares, squares), shadeAndCorners.a);
 
-    float amount = (1.0 - smoothstep(0.15, 1.0, away)) * (1.0 - smoothstep(0.06, 0.14, way.y));
+    // Toecaps and paws are nearly as low and flat as ground, but do not lie in one plane with it.
+    float rise = hasFeet > 0.0 ? 3.5 * dot(way + middleAndDrop.xyz - standing, normal) : way.y;
+
+    float amount = (1.0 - smoothstep(0.15, 1.0, away)) * (1.0 - smoothstep(0.06, 0.14, rise));
     amount *= ground * (1.0 - smoothstep(0.3, 1.0, -way.y / middleAndDrop.w));
     result = vec4(mix(vec3(1.0), shadeAndCorners.rgb, amount), 1.0);
 }

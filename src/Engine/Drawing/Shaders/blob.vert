@@ -10,6 +10,7 @@ uniform float isBall;                       // 1 for what has no upper side and 
 flat out vec4 middleAndDrop;
 flat out vec4 axes;                         // turn metres from the middle into shares of the radius
 flat out vec4 shadeAndCorners;
+flat out vec3 standing;
 
 const float FARTHEST = 70.0;
 
@@ -17,6 +18,7 @@ void main()
 {
     vec4 local = vec4(foot.x, 0.0, foot.y, 1.0);
     vec3 middle = vec3(dot(row0, local), dot(row1, local), dot(row2, local));
+    standing = middle;
     vec2 radius = foot.zw * 1.1 + 0.14;
     float size = length(row1.xyz), upright = mix(row1.y, size, isBall);
     vec2 across = mix(vec2(row0.x, row2.x), vec2(size, 0.0), isBall) * radius.x;

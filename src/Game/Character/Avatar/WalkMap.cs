@@ -35,6 +35,9 @@ internal sealed class WalkMap
     /// <summary>What ends so low above the ground is in nobody's way.</summary>
     public float HighestStep { get; init; } = AvatarSize.Knee;
 
+    /// <summary>What players have crafted is in the way, too.</summary>
+    public bool HasBuiltThings { get; init; } = true;
+
     /// <summary>Begins to read the island as it is now; <see cref="Continue"/> does the work.</summary>
     public void Begin(MakeGrid grid)
     {
@@ -66,7 +69,7 @@ internal sealed class WalkMap
         if (_things.Count > 0) return false;
 
         foreach (var built in Construction.GetAll())
-            if (built.IsBuilt()) Block(built.Object, Solids);
+            if (HasBuiltThings && built.IsBuilt()) Block(built.Object, Solids);
         return true;
     }
 

@@ -32,14 +32,14 @@ public static class CellTemplates
         });
     });
 
-    /// <summary>In the order of <see cref="PathPiece"/>. They tell rays that there is a path, and end just above the block.</summary>
+    /// <summary>In the order of <see cref="PathPiece"/>. Their top is what one sees and walks on.</summary>
     public static readonly Template[] PathPieces = [.. Enum.GetValues<PathPiece>().Select(piece => new Template($"Path {piece}", path =>
     {
         path.Layer = Layers.Paths;
         path.Add<BoxCollider>(box =>
         {
             box.Size = new(1, 1, 0.1f);
-            box.Center = new(0, 0, piece == PathPiece.Curve ? -0.06f : -0.05f);
+            box.Center = new(0, 0, -0.05f);
         });
         if (TheGameplay.Get().isMapEditorScene) path.Add<PathCollisionControl>();
     }))];

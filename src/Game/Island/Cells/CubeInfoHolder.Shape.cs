@@ -8,20 +8,19 @@ namespace KorvelEngine.Editor;
 // Which block and which piece of path a cell is among its neighbours. A block lies on its back: its own z points up.
 public partial class CubeInfoHolder
 {
-    private const float PieceLift = 0.5009f;
-    private const float CurveLift = 0.511f;
-
     // The slope of the beach carries people there, so the block keeps below it.
     private const float BeachThickness = 0.6f;
 
     private SceneObject? _shoreWall;
     private int _crossings;
-    private bool _isCut;
+    private bool _isCut, _isPathCut;
 
     public Block Block { get; private set; } = Block.Flat;
 
     /// <summary>Water with no bridge or deck over it.</summary>
     public bool IsOpenWater => state == State.Water && _crossings == 0;
+
+    private bool HasFlatPath => !_isCut && !_isPathCut && !IsBeach;
 
     /// <summary>Null without a path.</summary>
     public PathPiece? Piece { get; private set; }
@@ -92,12 +91,15 @@ public partial class CubeInfoHolder
         ShapeColliders();
     }
 
-    /// <summary>Something rounder stands for its top, so its box makes room. See <see cref="RoundSolids"/>.</summary>
-    internal void SetCut(bool isCut)
+    /// <summary>Something rounder stands for its top or its path, so its boxes make room. See <see cref="RoundSolids"/>.</summary>
+    internal void SetRound(RoundKind kind, bool isRound)
     {
-        _isCut = isCut;
+        if (kind == RoundKind.Addition) return;
+
+        if (kind == RoundKind.Land) _isCut = isRound;
+        else _isPathCut = isRound;
         ShapeColliders();
-        if (pathChild != null) pathChild.SetActive(!isCut && !IsBeach);
+        if (pathChild != null) pathChild.SetActive(HasFlatPath);
     }
 
     private void ShapeGround()
@@ -168,10 +170,9 @@ public partial class CubeInfoHolder
         };
         Piece = piece;
         pathChild = CellTemplates.PathPieces[(int)piece].MakeUnder(Object);
-        pathChild.Transform.SetLocalPose(new(0, 0, piece == PathPiece.Curve ? CurveLift : PieceLift),
-            Angles.FromEuler(0, 0, shape.Degrees));
+        pathChild.Transform.SetLocalPose(new(0, 0, 0.5f + CoverHeights.Of(Cover) / LevelHeight), Angles.FromEuler(0, 0, shape.Degrees));
         if (mg.GetPathMat()[pathType].canPlaceObject) pathChild.Layer = Layers.PathPieces;
-        if (IsBeach || _isCut) pathChild.SetActive(false);
+        if (!HasFlatPath) pathChild.SetActive(false);
     }
 
     private bool IsLevelWith(CubeInfoHolder? other) => other != null && other.height == height;

@@ -55,9 +55,9 @@ internal sealed class DistantChunks
         _renderers.Clear();
     }
 
-    // Things that were taken or felled remove themselves in their first frame, which a sleeping chunk has not had.
-    private static bool IsGone(Renderer renderer) =>
-        renderer.Object.GetAbove<UniqueID>().IsAlive(out var id) && PlayerData.Get() is { } game
+    /// <summary>Things that were taken or felled remove themselves in their first frame, which a sleeping chunk has not had.</summary>
+    public static bool IsGone(Component part) =>
+        part.Object.GetAbove<UniqueID>().IsAlive(out var id) && PlayerData.Get() is { } game
         && (game.IsObjectRemoved(id.unique_id) || game.IsObjectHidden(id.unique_id));
 
     private static void Hide(List<Piece> pieces)

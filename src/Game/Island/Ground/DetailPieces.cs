@@ -6,6 +6,8 @@ namespace KorvelEngine.Editor;
 /// <summary>The small things that <see cref="GroundDetails"/> strews on the ground. From afar the flat ones have no sides.</summary>
 internal sealed class DetailPieces
 {
+    public const float CobbleThickness = 0.022f, BoardThickness = 0.025f;
+
     private readonly bool _isFar;
 
     public GroundPiece[] Stones { get; }
@@ -27,8 +29,8 @@ internal sealed class DetailPieces
     {
         _isFar = isFar;
         Stones = [MakeStone(0, GroundPaint.StoneLight), MakeStone(1, GroundPaint.StoneWarm), MakeStone(2, GroundPaint.StonePale)];
-        Cobble = MakePlate(isFar ? Rectangle(0.46f, 0.46f) : CutSquare(0.24f, 0.06f), 0.022f, GroundPaint.StoneLight);
-        Board = MakePlate(Rectangle(0.98f, 0.225f), 0.025f, GroundPaint.WoodLight);
+        Cobble = MakePlate(isFar ? Rectangle(0.46f, 0.46f) : CutSquare(0.24f, 0.06f), CobbleThickness, GroundPaint.StoneLight);
+        Board = MakePlate(Rectangle(0.98f, 0.225f), BoardThickness, GroundPaint.WoodLight);
         Ridge = MakeRidge(isFar ? 2 : 5);
         Cushion = MakePlate(
             Round(isFar ? 12 : 24, angle => 0.86f + 0.14f * MathF.Sin(angle * 3) + 0.07f * MathF.Cos(angle * 5)), 0.016f, Vector3.One);

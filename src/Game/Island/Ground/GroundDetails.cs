@@ -128,9 +128,10 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
     /// <summary>Every second row is shifted by half a stone; at the kerb the stones that would stick out are left away.</summary>
     private void AddCobbles(Vector3 place, GroundCell cell)
     {
+        var bottom = CoverHeights.Of(GroundCover.Paving) - DetailPieces.CobbleThickness;
         for (var i = 0; i < 4; i++)
         {
-            var spot = place + new Vector3(i % 2 * 0.5f - i / 2 * 0.25f, 0.034f, i / 2 * 0.5f - 0.25f);
+            var spot = place + new Vector3(i % 2 * 0.5f - i / 2 * 0.25f, bottom, i / 2 * 0.5f - 0.25f);
             if (!IsWithin(cell, spot, new(0.3f, 0.1f))) continue;
 
             var shade = s_cobbleShades[(int)(Roll(spot, 2) * (s_cobbleShades.Length - 0.01f))];
@@ -153,9 +154,10 @@ internal sealed class GroundDetails(GroundMap map, MeshWriter mesh, bool isFar)
 
     private void AddBoards(Vector3 place)
     {
+        var bottom = CoverHeights.Of(GroundCover.Boards) - DetailPieces.BoardThickness;
         for (var i = 0; i < 4; i++)
         {
-            var spot = place + new Vector3(0, 0.042f, (i - 1.5f) * 0.25f);
+            var spot = place + new Vector3(0, bottom, (i - 1.5f) * 0.25f);
             mesh.AddPainted(_pieces.Board, spot, 0, 1, new Vector3(0.92f + 0.12f * Roll(spot, 1)));
         }
     }

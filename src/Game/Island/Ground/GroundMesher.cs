@@ -12,14 +12,14 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
     private const float FarFrom = 34f;
     private const float LevelHeight = 1.5f;
 
-    /// <summary>Each cover with its edge, how high it lies, and which others it runs under.</summary>
-    private static readonly (GroundCover Cover, EdgeStyle Style, float Lift)[] s_covers =
+    /// <summary>Each cover with its edge, and how far its bed lies below what one walks on.</summary>
+    private static readonly (GroundCover Cover, EdgeStyle Style, float Depth)[] s_covers =
     [
-        (GroundCover.Sand, EdgeStyle.Path, 0.02f),
-        (GroundCover.Soil, EdgeStyle.Field, 0.05f),
-        (GroundCover.Earth, EdgeStyle.Path, 0.028f),
-        (GroundCover.Paving, EdgeStyle.Kerb, 0.036f),
-        (GroundCover.Boards, EdgeStyle.Deck, 0.044f),
+        (GroundCover.Sand, EdgeStyle.Path, 0),
+        (GroundCover.Soil, EdgeStyle.Field, 0.04f),
+        (GroundCover.Earth, EdgeStyle.Path, 0),
+        (GroundCover.Paving, EdgeStyle.Kerb, 0.02f),
+        (GroundCover.Boards, EdgeStyle.Deck, 0.023f),
     ];
 
     private static readonly Dictionary<EdgeStyle, GroundPieces> s_near = MakePieces(isFar: false), s_far = MakePieces(isFar: true);
@@ -79,8 +79,8 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
 
         AddLevels(place);
         if (Array.Exists(_cells, cell => cell is { IsWater: true, Height: > 0 })) AddPondBed(place);
-        foreach (var (cover, style, lift) in s_covers)
-            if (HasCover(cover)) AddCover(place, cover, style, lift);
+        foreach (var (cover, style, depth) in s_covers)
+            if (HasCover(cover)) AddCover(place, cover, style, CoverHeights.Of(cover) - depth);
     }
 
     private bool HasCover(GroundCover cover)

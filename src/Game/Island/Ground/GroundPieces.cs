@@ -12,6 +12,9 @@ internal sealed class GroundPieces
 {
     public const int All = Crossing.AllCells;
 
+    // Of a hanging rim.
+    private const int PointsInWave = 3;
+
     private readonly GroundPiece[] _round = new GroundPiece[All + 1], _sharp = new GroundPiece[All + 1], _wide = new GroundPiece[All + 1];
 
     // By turn, and how the outline bends at its two ends.
@@ -127,7 +130,7 @@ internal sealed class GroundPieces
     {
         var piece = new GroundPiece();
         AddSurface(piece, middle, [.. outline.Points.Select(point => point.Place - point.Out * _style.Margin), .. border]);
-        AddRows(piece, outline, _isFar ? [_style.Rim[0], _style.Rim[_style.Rim.Length / 2], _style.Rim[^1]] : _style.Rim, _style.Scallops);
+        AddRim(piece, outline);
         if (_style.Wall.Length > 0) AddWall(piece, outline);
         return piece;
     }
@@ -141,44 +144,88 @@ internal sealed class GroundPieces
 
     private static int AddFlat(GroundPiece piece, Vector2 place) => piece.Add(new(new(place.X, 0, place.Y), Vector3.UnitY, null, 1));
 
-    /// <summary>It has no waves, so every third point is enough, and from afar the first row of each paint.</summary>
+    private void AddRim(GroundPiece piece, Outline outline)
+    {
+        var rim = _style.Rim;
+        if (!_isFar) AddRows(piece, outline, rim, [.. Enumerable.Range(0, rim.Length)], _style.Scallops);
+        else if (_style.Scallops == 0) AddRows(piece, outline, rim, [0, rim.Length / 2, rim.Length - 1], 0);
+        else
+        {
+            AddRows(piece, outline, rim, [0, rim.Length - 4, rim.Length - 3], 0);
+            for (var i = 1; i < outline.Points.Length; i++) AddFringe(piece, outline, i);
+        }
+    }
+
+    /// <summary>From afar only the outermost part of a rim hangs in waves. Nobody sees what is below it.</summary>
+    /// <param name="end">The point of the outline that it leads to.</param>
+    private void AddFringe(GroundPiece piece, Outline outline, int end)
+    {
+        var row = _style.Rim.Length - 3;
+        var from = outline.Points[end - 1];
+        var to = outline.Points[end];
+        var first = piece.Add(CornerAt(from, _style.Rim, row, 0));
+        var last = piece.Add(CornerAt(to, _style.Rim, row, 0));
+        var hanging = AddHanging(0);
+        var steps = Math.Max(1, (int)MathF.Round((to.Share - from.Share) * outline.Waves * PointsInWave));
+        for (var step = 0; step < steps; step++)
+        {
+            if (step == steps / 2) piece.AddTriangle(first, last, hanging);
+            var next = AddHanging((step + 1f) / steps);
+            piece.AddTriangle(step < steps / 2 ? first : last, hanging, next);
+            hanging = next;
+        }
+
+        int AddHanging(float share)
+        {
+            var point = new OutlinePoint(Vector2.Lerp(from.Place, to.Place, share), Vector2.Lerp(from.Out, to.Out, share).Normalized(),
+                float.Lerp(from.Share, to.Share, share));
+            return piece.Add(CornerAt(point, _style.Rim, row + 1, outline.WaveAt(point) * _style.Scallops));
+        }
+    }
+
+    /// <summary>It has no waves, so every third point is enough, and from afar the first and the last row of each paint.</summary>
     private void AddWall(GroundPiece piece, Outline outline)
     {
         var wall = _style.Wall;
         var last = outline.Points.Length - 1;
-        if (_isFar) wall = [wall[0], .. wall[1..^1].Where(row => row.Paint != GroundPaint.Joint).DistinctBy(row => row.Paint), wall[^1]];
-        else outline = outline with { Points = [.. outline.Points.Where((_, i) => i % 3 == 0 || i == last)] };
+        if (!_isFar) outline = outline with { Points = [.. outline.Points.Where((_, i) => i % 3 == 0 || i == last)] };
+
+        // It reaches up behind the fringe, or one could look in between them from below.
+        else if (_style.Scallops > 0) wall = [wall[0] with { Up = _style.Rim[^4].Up }, .. wall[1..]];
 
         var first = piece.Corners.Count;
-        AddRows(piece, outline, wall, 0);
+        AddRows(piece, outline, wall, [.. Enumerable.Range(0, wall.Length).Where(i => !_isFar || IsEndOfPaint(wall, i))], 0);
         for (var i = first; i < piece.Corners.Count; i++)
             piece.Corners[i] = piece.Corners[i] with { Openness = OpennessAt(piece.Corners[i].Place.Y, wall[^1].Up) };
     }
+
+    private static bool IsEndOfPaint(EdgeRow[] rows, int i) =>
+        i == 0 || i == rows.Length - 1 || rows[i - 1].Paint != rows[i].Paint || rows[i + 1].Paint != rows[i].Paint;
 
     /// <summary>Walls are darker at their foot and below the rim.</summary>
     private static float OpennessAt(float height, float lowest) =>
         float.Lerp(0.62f, 1, Vectors.SmoothStep(0, 0.5f, height - lowest)) * float.Lerp(0.8f, 1, Vectors.SmoothStep(0, 0.35f, -height));
 
-    private static void AddRows(GroundPiece piece, Outline outline, EdgeRow[] rows, float scallops)
+    /// <param name="shown">The places of those rows that are drawn.</param>
+    private static void AddRows(GroundPiece piece, Outline outline, EdgeRow[] rows, int[] shown, float scallops)
     {
         var first = piece.Corners.Count;
         foreach (var point in outline.Points)
-        {
-            var wave = scallops * (MathF.Pow(MathF.Abs(MathF.Sin(MathF.PI * point.Share * outline.Waves)), 0.6f) - 0.5f);
-            for (var i = 0; i < rows.Length; i++)
-            {
-                var place = point.Place + point.Out * rows[i].Out;
-                var up = rows[i].Up - wave * Hanging(i, rows.Length);
-                piece.Add(new(new(place.X, up, place.Y), NormalOf(point, rows, i), rows[i].Paint, 1));
-            }
-        }
-        for (var i = first; i + rows.Length < piece.Corners.Count; i++)
-        {
-            if ((i - first + 1) % rows.Length == 0) continue;
+            foreach (var row in shown) piece.Add(CornerAt(point, rows, row, outline.WaveAt(point) * scallops));
 
-            piece.AddTriangle(i, i + rows.Length, i + rows.Length + 1);
-            piece.AddTriangle(i, i + rows.Length + 1, i + 1);
+        for (var i = first; i + shown.Length < piece.Corners.Count; i++)
+        {
+            if ((i - first + 1) % shown.Length == 0) continue;
+
+            piece.AddTriangle(i, i + shown.Length, i + shown.Length + 1);
+            piece.AddTriangle(i, i + shown.Length + 1, i + 1);
         }
+    }
+
+    private static PieceCorner CornerAt(OutlinePoint point, EdgeRow[] rows, int row, float wave)
+    {
+        var place = point.Place + point.Out * rows[row].Out;
+        return new(new(place.X, rows[row].Up - wave * Hanging(row, rows.Length), place.Y), NormalOf(point, rows, row), rows[row].Paint, 1);
     }
 
     private static Vector3 NormalOf(OutlinePoint point, EdgeRow[] rows, int row)

@@ -25,7 +25,7 @@ public sealed class GroundView : Script
     private MakeGrid _grid = null!;
     private Waters _waters = null!;
     private SceneObject?[,] _chunks = null!;
-    private List<(int Row, int Column)>?[,] _cutCells = null!;
+    private List<RoundSolid>?[,] _corners = null!;
     private GroundMap? _map;
     private Coast? _coast;
     private bool _hasChanged, _isDrawing;
@@ -56,7 +56,7 @@ public sealed class GroundView : Script
     {
         _grid = grid;
         _chunks = new SceneObject?[grid.cubeholdsizex, grid.cubeholdsizey];
-        _cutCells = new List<(int, int)>?[grid.cubeholdsizex, grid.cubeholdsizey];
+        _corners = new List<RoundSolid>?[grid.cubeholdsizex, grid.cubeholdsizey];
         _waters = Object.Add<Waters>();
         _isWalked = !TheGameplay.Get().isMapEditorScene;
         _hasChanged = true;
@@ -81,7 +81,7 @@ public sealed class GroundView : Script
         return cell.IsBeach ? -_coast.GetSandHeight(place.X, place.Z) : 0;
     }
 
-    /// <summary>How high the land is at a place, with its round corners and the slope of its beaches. Null in water.</summary>
+    /// <summary>How high one stands on land at a place, with its paths, round corners and sloping beaches. Null in water.</summary>
     public float? FindLandAt(float x, float z)
     {
         if (_map == null || _coast == null) return null;
@@ -97,7 +97,8 @@ public sealed class GroundView : Script
             if (cell.IsWater && level < cell.Height) return null;
 
             var land = new RegionOutline<int>(_map, level, static (one, level) => one.Reaches(level)).FindLand(row, column, level);
-            if (land.Contains(x - row - 0.5f, z - column - 0.5f)) return level * CubeInfoHolder.LevelHeight;
+            if (land.Contains(x - row - 0.5f, z - column - 0.5f))
+                return level * CubeInfoHolder.LevelHeight + (level == cell.Height ? CoverHeights.Of(cell.Cover) : 0);
         }
 
         if (cell.IsWater) return null;
@@ -251,12 +252,13 @@ public sealed class GroundView : Script
 
     private void RoundCorners(int x, int y, SceneObject chunk, List<RoundSolid> corners)
     {
-        foreach (var (row, column) in _cutCells[x, y] ?? []) _grid.cubeArray[row, column].SetCut(false);
-        _cutCells[x, y] = [.. corners.Where(corner => corner.IsCut).Select(corner => (corner.Row, corner.Column))];
-        foreach (var (row, column) in _cutCells[x, y]!) _grid.cubeArray[row, column].SetCut(true);
+        foreach (var corner in _corners[x, y] ?? []) _grid.cubeArray[corner.Row, corner.Column].SetRound(corner.Kind, false);
+        foreach (var corner in corners) _grid.cubeArray[corner.Row, corner.Column].SetRound(corner.Kind, true);
+        _corners[x, y] = corners;
         foreach (var corner in corners)
         {
-            var solid = new SceneObject("Corner", chunk) { Layer = Layers.Cells, Position = corner.Place };
+            var layer = corner.Kind == RoundKind.Path ? Layers.PathPieces : Layers.Cells;
+            var solid = new SceneObject("Corner", chunk) { Layer = layer, Position = corner.Place };
             solid.Add<MeshCollider>(collider =>
             {
                 collider.Mesh = corner.Shape;

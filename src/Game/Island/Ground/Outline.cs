@@ -15,6 +15,9 @@ internal sealed record Outline(OutlinePoint[] Points, int Waves)
     private const float SharpOuterRadius = 0.16f;
     private const float SharpInnerRadius = 0.33f;
 
+    /// <summary>How deep the edge hangs down at a point: -0.5 between two waves, 0.5 in the middle of one.</summary>
+    public float WaveAt(OutlinePoint point) => MathF.Pow(MathF.Abs(MathF.Sin(MathF.PI * point.Share * Waves)), 0.6f) - 0.5f;
+
     /// <summary>Two cells side by side; the region has the smaller z.</summary>
     /// <param name="first">At the end with the smaller x.</param>
     public static Outline Straight(float inset, int steps, Bend first = Bend.None, Bend last = Bend.None) => new(

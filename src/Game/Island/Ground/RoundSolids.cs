@@ -4,12 +4,15 @@ using Quorrin.Engine;
 
 namespace KorvelEngine.Editor;
 
-/// <summary>What people bump into where lawns and cliffs are rounder than the boxes of their cells.</summary>
+/// <summary>What people bump into, and stand on, where lawns, cliffs and paths are rounder than the boxes of their cells.</summary>
 internal static class RoundSolids
 {
     private const float LevelHeight = CubeInfoHolder.LevelHeight;
     private const int ArcSteps = 4;
     private const int SoftSteps = 2;
+
+    // Beside the round corner of a lower path nobody seems to float.
+    private const float LowPath = 0.03f;
 
     // The cell's own place among the four around each of its corners, and the way to that corner.
     private static readonly (int Cell, int X, int Z)[] s_corners = [(2, -1, -1), (3, 1, -1), (0, 1, 1), (1, -1, 1)];
@@ -31,8 +34,13 @@ internal static class RoundSolids
     {
         var cell = map[row, column];
         var isLand = cell.Reaches(cell.Height);
-        if (isLand && GetCuts(map, row, column, cell.Height) is var cuts && cuts != default)
-            found.Add(new(row, column, PlaceOf(row, column, cell.Height), s_cutCells.GetOrAdd(cuts, MakeCutCell), IsCut: true));
+        var place = PlaceOf(row, column, cell.Height);
+        if (isLand && GetCuts(map, row, column, isPath: false) is var cuts && cuts != default)
+            found.Add(new(row, column, place, s_cutCells.GetOrAdd(cuts, MakeCutCell), RoundKind.Land));
+
+        var lift = CoverHeights.Of(cell.Cover);
+        if (lift > LowPath && GetCuts(map, row, column, isPath: true) is var pathCuts && pathCuts != default)
+            found.Add(new(row, column, place + Vector3.UnitY * lift, s_cutCells.GetOrAdd(pathCuts, MakeCutCell), RoundKind.Path));
 
         var above = isLand ? cell.Height + 1 : cell.Height;
         for (var i = 0; i < s_corners.Length; i++)
@@ -40,21 +48,29 @@ internal static class RoundSolids
             var crossing = Find(map, row, column, above, i);
             var reach = crossing.Ends != null ? new Reach(0, crossing) : new Reach(crossing.GetFill(s_corners[i].Cell));
             if (reach != default && s_fills.GetOrAdd((i, reach), MakeFill) is { } shape)
-                found.Add(new(row, column, PlaceOf(row, column, above), shape, IsCut: false));
+                found.Add(new(row, column, PlaceOf(row, column, above), shape, RoundKind.Addition));
         }
     }
 
     private static Vector3 PlaceOf(int row, int column, int level) => new(row, (level - 0.5f) * LevelHeight, column);
 
-    private static (Reach, Reach, Reach, Reach) GetCuts(GroundMap map, int row, int column, int level)
+    private static (Reach, Reach, Reach, Reach) GetCuts(GroundMap map, int row, int column, bool isPath)
     {
         return (Cut(0), Cut(1), Cut(2), Cut(3));
 
         Reach Cut(int corner)
         {
-            var crossing = Find(map, row, column, level, corner);
+            var crossing = isPath ? FindPath(map, row, column, corner) : Find(map, row, column, map[row, column].Height, corner);
             return crossing.Ends != null ? new(0, crossing) : new(crossing.GetCut(s_corners[corner].Cell));
         }
+    }
+
+    private static Crossing FindPath(GroundMap map, int row, int column, int corner)
+    {
+        var (_, x, z) = s_corners[corner];
+        var cell = map[row, column];
+        var outline = new RegionOutline<GroundCell>(map, cell, static (other, cell) => other.Carries(cell.Cover, cell.Height));
+        return outline.FindSoft(row + (x - 1) / 2, column + (z - 1) / 2, cell.Height);
     }
 
     private static Crossing Find(GroundMap map, int row, int column, int level, int corner)
@@ -146,5 +162,7 @@ internal static class RoundSolids
     private readonly record struct Reach(float Radius, Crossing? Soft = null);
 }
 
-/// <param name="IsCut">It takes the place of its cell's box, else it adds to that.</param>
-internal sealed record RoundSolid(int Row, int Column, Vector3 Place, CollisionMesh Shape, bool IsCut);
+/// <summary>It takes the place of its cell's box or of the path on that, or adds to them.</summary>
+internal enum RoundKind { Land, Path, Addition }
+
+internal sealed record RoundSolid(int Row, int Column, Vector3 Place, CollisionMesh Shape, RoundKind Kind);

@@ -66,6 +66,10 @@ public class Modal : Panel, IKeyListener
         base.OnDisable();
         if (_focusBefore != null && _focusBefore.IsActiveAndEnabled) Focus.Set(_focusBefore);
         if (_held != null) _held.EnableControls(this);
+
+        // Some windows outlive the scene that these belong to.
+        _focusBefore = null;
+        _held = null;
     }
 
     /// <summary>Hides the interface below it behind a soft picture of the world. Call it before anything is put into it.</summary>

@@ -10,7 +10,6 @@ public partial class MenuCanvas : Script
 {
     // The region servers need this time to identify the player.
     private const int ArrivalMilliseconds = 3000;
-    private const int WarmUpMilliseconds = 1000;
 
     public UIPanel MenuPanel = null!;
     public LoadingCover LoadPanel = null!;
@@ -138,7 +137,6 @@ public partial class MenuCanvas : Script
         }
 
         LoadPanel.Show("Rowing over", 0.25f, 0.75f, ArrivalMilliseconds / 1000f);
-        _ = StartRoutine(WarmUp);
         await WaitForArrival();
         SceneNav.Leave(SceneNameConfig.METAVERSE_SCENE);
     }
@@ -149,15 +147,6 @@ public partial class MenuCanvas : Script
         var clock = Stopwatch.StartNew();
         var arrival = Time.Now + ArrivalMilliseconds / 1000.0;
         await Wait.Until(() => Time.Now >= arrival || clock.ElapsedMilliseconds >= ArrivalMilliseconds);
-    }
-
-    // In a routine of its own, so that the player arrives even if it fails. The servers get their answers first: its frames may be long.
-    private static async Task WarmUp()
-    {
-        await Wait.Milliseconds(WarmUpMilliseconds);
-        await IslandWarmUp.Draw();
-        await Wait.NextFrame();
-        Minimap.WarmUp();
     }
 
     /// <summary>What went wrong, or null.</summary>

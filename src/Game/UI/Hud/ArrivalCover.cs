@@ -24,5 +24,5 @@ public class ArrivalCover : Script
         SaveNotice.Show(cover.Parent!);
     });
 
-    private static bool HasArrived() => Island.IsWhole && PlayerCharacter.GetFirst() != null;
+    private static bool HasArrived() => Island.IsWhole && PlayerCharacter.GetFirst() != null && IslandWarmUp.IsReady;
 }

@@ -34,14 +34,12 @@ public class Minimap : Widget
 
     protected override float Overhang => 22;
 
-    /// <summary>
-    /// Has the graphics driver compile the shaders that only the map needs. For a moment before the island, when a long frame does not
-    /// matter.
-    /// </summary>
+    /// <summary>For <see cref="IslandWarmUp"/>.</summary>
     public static void WarmUp()
     {
         using var snapshot = MakeSnapshot();
-        Take(snapshot, (0, 0));
+        LookAt(snapshot, (0, 0));
+        snapshot.WarmUp();
     }
 
     protected override bool Hits(Vector2 point) => Vector2.Distance(point, Size / 2) <= Diameter / 2;
@@ -125,17 +123,15 @@ public class Minimap : Widget
     private void DrawTile((int X, int Z) tile)
     {
         _snapshot ??= MakeSnapshot();
-        Take(_snapshot, tile);
+        LookAt(_snapshot, tile);
+        _snapshot.Take();
         _land[tile] = new Sprite(new Texture(_snapshot.Sprite.Texture.Picture!.Copy()) { Name = "Map" });
         Repaint();
     }
 
     // Not from above the player: who comes back into a shop's room stands far over the island at first.
-    private static void Take(Snapshot snapshot, (int X, int Z) tile)
-    {
+    private static void LookAt(Snapshot snapshot, (int X, int Z) tile) =>
         snapshot.Camera.Transform.SetPose(MiddleOf(tile) with { Y = Altitude }, Angles.FromEuler(90, 0, 0));
-        snapshot.Take();
-    }
 
     private static Snapshot MakeSnapshot()
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 using Quorrin.Engine.Pictures;
 using Quorrin.Maths;
@@ -47,6 +48,14 @@ public class Portrait : Script
         face.Corner = sky.Corner;
         face.Object.Add<Portrait>();
         return disc;
+    }
+
+    /// <summary>For <see cref="IslandWarmUp"/>.</summary>
+    public static void WarmUp()
+    {
+        using var snapshot = new Snapshot("Portrait camera", Pixels);
+        LookAt(snapshot.Camera, Vector3.Zero, Vector3.UnitZ);
+        snapshot.WarmUp();
     }
 
     protected override void OnFrame()
@@ -105,20 +114,24 @@ public class Portrait : Script
     private void Take(Transform avatar)
     {
         _snapshot ??= new Snapshot("Portrait camera", Pixels);
-        var camera = _snapshot.Camera;
+        LookAt(_snapshot.Camera, avatar.Position + s_face, avatar.Forward);
+        _snapshot.Take();
+        Last?.Texture.Dispose();
+        Last = new Sprite(new Texture(_snapshot.Sprite.Texture.Picture!.Copy()));
+        s_lastOutfit = _outfit;
+        Show(_snapshot.Sprite);
+    }
+
+    private static void LookAt(Camera camera, Vector3 face, Vector3 forward)
+    {
         camera.FieldOfView = 21;
         camera.FocusDistance = Distance;
         camera.Near = Distance - 0.7f;
         camera.Far = Distance + 0.7f;
         camera.LayerMask = 1 << Layers.Player;
         camera.HasClearGround = true;
-        camera.Position = avatar.Position + s_face + avatar.Forward * Distance;
-        camera.Transform.LookAt(avatar.Position + s_face);
-        _snapshot.Take();
-        Last?.Texture.Dispose();
-        Last = new Sprite(new Texture(_snapshot.Sprite.Texture.Picture!.Copy()));
-        s_lastOutfit = _outfit;
-        Show(_snapshot.Sprite);
+        camera.Position = face + forward * Distance;
+        camera.Transform.LookAt(face);
     }
 
     private void Show(Sprite portrait)

@@ -37,6 +37,9 @@ public sealed class Snapshot : IDisposable
         Sprite = new Sprite(new Texture(new Picture(pixels, pixels)) { Name = name });
     }
 
+    /// <summary>Has the shaders compiled that its pictures need.</summary>
+    public void WarmUp() => Camera.WarmUp(_target.Width, _target.Height, Daylight.Day);
+
     /// <summary>For frame hooks: the sky of the scene sets its own light again before the frame is drawn.</summary>
     public void Take()
     {

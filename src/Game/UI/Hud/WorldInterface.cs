@@ -31,12 +31,16 @@ public static class WorldInterface
         ShopPanel.AddTo(ui.gameplay_ui);
         WorldPanels.AddOnTop(ui.gameplay_ui);
 
-        LoadingCover.AddTo(ui.canvas).Object.Add<ArrivalCover>();
+        var cover = LoadingCover.AddTo(ui.canvas);
+        cover.Object.Add<ArrivalCover>();
         ui.pause_panel = PausePanel.AddTo(ui.canvas);
         ui.game_over_panel = GameOverPanel.AddTo(ui.canvas);
         var black = BlackPanel.AddTo(ui.canvas);
         TheGame.onCurtainFall.Add(black, () => black.Show());
-        TheGame.onCurtainRise.Add(black, black.FadeOut);
+        TheGame.onCurtainRise.Add(black, () =>
+        {
+            if (!cover.IsShown) black.FadeOut();
+        });
         return ui;
     }
 

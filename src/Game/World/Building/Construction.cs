@@ -108,8 +108,12 @@ public class Construction : Craftable
         var before = Position;
         if (Get<FenceJoint>().IsAlive(out var fence)) fence.StandAt(place);
         else Position = place;
-        if (SaveData is { } saved) saved.pos = place;
         if (Get<Soil>().IsAlive(out var soil)) soil.LeavePlace(before);
+    }
+
+    public override void SavePlace()
+    {
+        if (SaveData is { } saved) saved.pos = Position;
     }
 
     /// <summary>Grass would grow through it. Along a fence it may stay.</summary>

@@ -58,7 +58,7 @@ public partial class Character
     {
         spot = place;
         var here = CentreAt(Position);
-        return !FreeSpot.IsBlocked(CentreAt(place), Girth, FreeSpot.Solids | 1 << Layers.Cells, Object)
+        return FreeSpot.HasRoom(place, Girth, Object)
             && !PhysicsTool.RaycastCollisionLayer(here, CentreAt(place) - here, FreeSpot.Solids, out _)
             && (!Footing.IsReadyAt(place) || Footing.TryFind(place, StepHeight, StepHeight, Footing.Mask, out spot));
     }

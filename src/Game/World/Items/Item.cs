@@ -127,10 +127,9 @@ public class Item : Craftable
         s_itemList.Remove(this);
     }
 
-    public override void StandAt(Vector3 place)
+    public override void SavePlace()
     {
-        Position = place;
-        if (SaveData is { } saved) saved.pos = place;
+        if (SaveData is { } saved) saved.pos = Position;
     }
 
     /// <summary>Its model comes flying from a place. The item itself lies here already.</summary>
@@ -206,7 +205,7 @@ public class Item : Craftable
     private void DropToGround()
     {
         if (!DetectGrounded(out var distance)) Position -= Vector3.UnitY * distance;
-        if (SaveData is { } saved) saved.pos = Position;
+        SavePlace();
     }
 
     private async Task WaitForCollector()

@@ -19,8 +19,12 @@ public abstract class Craftable : SObject
         else if (Object.Has<Selectable>()) Get<Selectable>()!.Destroy(0);
     }
 
-    /// <summary>It stands there from now on, also in the saved game.</summary>
+    /// <summary>With all that belongs to its place. The saved game hears of it by <see cref="SavePlace"/>.</summary>
     public virtual void StandAt(Vector3 place) => Position = place;
+
+    public virtual void SavePlace()
+    {
+    }
 
     public static List<Craftable> GetAll() => s_craftableList;
     public static Craftable? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_craftableList, pos, range);

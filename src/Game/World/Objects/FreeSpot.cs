@@ -14,6 +14,9 @@ public static class FreeSpot
     // Off the ground, which may slope.
     private const float Lift = 0.1f;
 
+    // Neighbours on the grid may touch each other.
+    private const float Slack = 0.05f;
+
     private static readonly List<Collider> s_found = Statics.SceneList<Collider>();
 
     /// <summary>
@@ -21,7 +24,23 @@ public static class FreeSpot
     /// </summary>
     /// <param name="self">What wants to stand there is not in its own way.</param>
     public static bool IsFree(Vector3 foot, float radius, SceneObject? self = null) =>
-        !IsBlocked(foot + Vector3.UnitY * (radius + Lift), radius, Solids | 1 << Layers.Cells, self) && !IsClaimed(foot, radius, self);
+        HasRoom(foot, radius, self) && !IsClaimed(foot, radius, self);
+
+    /// <summary>Something so wide can stand there without touching anything solid.</summary>
+    public static bool HasRoom(Vector3 foot, float radius, SceneObject? self = null) =>
+        !IsBlocked(foot + Vector3.UnitY * (radius + Lift), radius, Solids | 1 << Layers.Cells, self);
+
+    /// <summary>Its body would touch nobody and nothing there. What of it is in the ground does not count.</summary>
+    public static bool HasRoomFor(SceneObject thing, Vector3 foot)
+    {
+        var body = thing.Get<Collider>()!.Bounds;
+        var bottom = thing.Position.Y + Lift;
+        var middle = foot + body.Center - thing.Position;
+        var halfSize = Vector3.Max(body.Extents - new Vector3(Slack), new(Slack));
+        middle.Y = foot.Y + Lift + MathF.Max(body.Max.Y - bottom, 0) / 2;
+        halfSize.Y = MathF.Max((body.Max.Y - bottom) / 2, Slack);
+        return !HasPersonAt(foot, body.Extents.X) && !IsBlocked(middle, halfSize, Solids | 1 << Layers.Cells, thing);
+    }
 
     /// <summary>A person, a plant or something that a player has built is there.</summary>
     public static bool IsClaimed(Vector3 foot, float radius, SceneObject? self = null) =>

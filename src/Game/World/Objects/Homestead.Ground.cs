@@ -10,29 +10,25 @@ public partial class Homestead
 {
     // What differs less was put there so.
     private const float Slack = 0.05f;
-    private const float Kerb = 0.4f, ItemReach = 0.15f, HighestTable = 2.5f;
+    private const float Kerb = 0.45f, ItemReach = 0.15f, HighestTable = 2.5f;
+
+    // Whoever builds into something is refused, and nothing lies so far below the middle of a thing by chance.
+    private const float BuriedHeight = 0.2f;
 
     // Of the neighbours in a field or a fence.
     private const float NeighbourDistance = 1.5f;
 
-    private const float VisitorWaist = 0.55f, VisitorRadius = 0.25f;
-
-    // From the middle of a bed to somebody at its foot.
-    private const int FarthestStep = 2;
-
     private const int FarthestMetres = 30;
-    private const float Lift = 0.1f;
 
     private static readonly Vector3[] s_sides = [Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
 
     // The shortest first. They are whole metres, so what stands on the grid stays on it.
     private static readonly Vector3[] s_ways = [.. FindWays().OrderBy(way => way.LengthSquared())];
 
-    private readonly List<(Lot Lot, Craftable Thing)> _moving = [];
+    // The ground has drowned, buried, lifted or lowered them.
+    private readonly List<Lot> _displaced = [];
+    private readonly Mainland _mainland = new();
     private readonly HashSet<(int, int)> _taken = [];
-
-    // Where the things that are about to move together would stand.
-    private readonly HashSet<(int, int)> _arriving = [];
     private readonly List<Hit> _hits = [];
     private readonly List<Collider> _found = [];
 
@@ -43,20 +39,43 @@ public partial class Homestead
                 if ((x, z) != (0, 0)) yield return new(x, 0, z);
     }
 
-    private static float? FindLand(Vector3 place) => Grid.ground.FindLandAt(place.X, place.Z);
+    // To a millimetre: from so high a ray is not exact.
+    private static float? FindGround(Vector3 place) =>
+        Physics.Ray(place with { Y = LowestRoom }, -Vector3.UnitY, out var hit, 2 * LowestRoom, Footing.Mask) && Footing.IsFloor(hit)
+            ? MathF.Round(hit.Point.Y, 3)
+            : null;
 
-    /// <summary>As when it was built: on the highest ground below its foot, but not on the cliff beside it. Null in water.</summary>
-    private static float? FindFloor(Craftable thing)
+    /// <summary>
+    /// The height at which it was saved, if it could be built there today. Else that of the highest ground below its foot, but not of the
+    /// cliff beside it. Null in water.
+    /// </summary>
+    private static float? FindFloor(Craftable thing, Vector3 place)
     {
-        var place = thing.Position;
-        if (FindLand(place) is not { } middle) return null;
-        if (MathF.Abs(place.Y - middle) < Slack) return place.Y;
+        if (thing.Object.Has<Ladder>() && IsOnBed(place)) return place.Y;
+        if (FindGround(place) is not { } middle) return null;
 
-        var floor = middle;
-        var radius = thing.Get<Buildable>()!.build_obstacle_radius;
+        var lowest = middle;
+        var highest = middle;
+        var build = thing.Get<Buildable>()!;
         foreach (var side in s_sides)
-            if (FindLand(place + side * radius) is { } beside && beside - middle < Kerb) floor = MathF.Max(floor, beside);
-        return MathF.Abs(place.Y - floor) < Slack ? place.Y : floor;
+        {
+            if (FindGround(place + side * build.build_obstacle_radius) is not { } beside || MathF.Abs(beside - middle) > Kerb) continue;
+
+            lowest = MathF.Min(lowest, beside);
+            highest = MathF.Max(highest, beside);
+        }
+
+        // On the grid it may have come from higher ground, and never sinks.
+        var hover = build.IsGrid() ? build.build_ground_dist : Slack;
+        return place.Y > lowest - Slack && place.Y < highest + hover ? place.Y : highest;
+    }
+
+    // From the water, too, a ladder leans on its bank.
+    private static bool IsOnBed(Vector3 place)
+    {
+        var above = place + Vector3.UnitY * ItemReach;
+        return !Physics.OverlapsSphere(above, ItemReach / 2, 1 << Layers.Cells)
+            && Physics.Ray(above, -Vector3.UnitY, out _, ItemReach + Slack, Footing.Mask);
     }
 
     /// <summary>
@@ -64,7 +83,7 @@ public partial class Homestead
     /// </summary>
     private float? FindRest(Vector3 place)
     {
-        var ground = FindLand(place);
+        var ground = FindGround(place);
         if (ground is { } near && MathF.Abs(place.Y - near) < ItemReach) return place.Y;
 
         float? top = null;
@@ -87,154 +106,117 @@ public partial class Homestead
             : null;
 
     // Something of the island covers its middle. What a player has built may: things stand close to each other.
-    private bool IsInHouse(Craftable thing)
+    private bool IsBuried(Craftable thing)
     {
-        if (!Physics.OverlapSphere(thing.Position + Vector3.UnitY * 0.5f, 0.05f, _found, 1 << Layers.Structure)) return false;
+        if (!Physics.OverlapSphere(thing.Position + Vector3.UnitY * BuriedHeight, 0.01f, _found, 1 << Layers.Structure)) return false;
 
         foreach (var found in _found)
-            if (!found.IsTrigger && found.Object.GetAbove<MapObjectControl>() != null) return true;
+            if (!found.IsTrigger && found.Object.GetAbove<MapObjectControl>() != null && !DistantChunks.IsGone(found)) return true;
 
         return false;
     }
 
-    // Only what is for the eye may stand on a hill without stairs, and on a rock if somebody has put it there.
-    private bool IsOutOfReach(Lot lot, Craftable thing)
+    private void BringBack()
     {
-        if (thing.Object.Has<Storage>() || thing.Object.Has<Soil>()) return !CanBeReached(thing, thing.Position);
-        if (IsUsed(thing) && !IsNearMainland(thing.Position)) return true;
-        return lot.HasMoved && thing is not Item && !HasRoomBeside(thing.Position, static _ => true);
-    }
-
-    // A bed, a furnace, a workbench.
-    private static bool IsUsed(Craftable thing) => thing is Construction
-        && (thing.Object.Has<CraftStation>() || thing.Get<Selectable>()!.actions.Exists(static action => action is not ActionExplain));
-
-    private bool IsNearMainland(Vector3 place)
-    {
-        for (var x = -FarthestStep; x <= FarthestStep; x++)
+        List<(Lot Lot, Craftable Thing)> lost = [];
+        foreach (var lot in _displaced)
         {
-            for (var z = -FarthestStep; z <= FarthestStep; z++)
+            if (!Find(lot.Uid).IsAlive(out var thing)) continue;
+
+            // The player has gone on.
+            if (!Footing.IsReadyAt(thing.Position))
             {
-                var spot = place + new Vector3(x, 0, z);
-                if (_mainland.Contains(spot) && FindLand(spot) is { } land && MathF.Abs(land - place.Y) < Kerb) return true;
+                _lots.Add(lot);
+                continue;
             }
+
+            var soil = thing is Plant { data.is_tree: false } ? FindEmptySoil(thing.Position) : null;
+            if (soil != null) Move(lot, thing, soil.Position);
+            if (soil == null && (lot.IsLost || !_mainland.Contains(thing.Position))) lost.Add((lot, thing));
+            else Keep(lot, thing);
         }
-        return false;
-    }
 
-    // One walks on soil, and stands beside all else.
-    private bool CanBeReached(Craftable thing, Vector3 place) =>
-        thing.Object.Has<Soil>() ? _mainland.Contains(place) : HasRoomBeside(place, _mainland.Contains);
-
-    private bool HasRoomBeside(Vector3 place, Predicate<Vector3> isWanted)
-    {
-        for (var x = -1; x <= 1; x++)
+        _displaced.Clear();
+        while (lost.Count > 0)
         {
-            for (var z = -1; z <= 1; z++)
-            {
-                var spot = place + new Vector3(x, 0, z);
-                if (spot != place && isWanted(spot) && !_arriving.Contains(CellOf(spot)) && HasRoomForVisitor(spot)) return true;
-            }
+            var together = TakeNeighbours(lost);
+            if (together.Exists(static one => one.Lot.IsLost || !IsForTheEye(one.Thing))) MoveAside(together);
+            else foreach (var (lot, thing) in together) Keep(lot, thing);
         }
-        return false;
-    }
-
-    private static bool HasRoomForVisitor(Vector3 foot) =>
-        FindLand(foot) is { } land && MathF.Abs(land - foot.Y) < Kerb
-        && !FreeSpot.IsBlocked(foot with { Y = land + VisitorWaist }, VisitorRadius, FreeSpot.Solids | 1 << Layers.Cells, null);
-
-    /// <summary>What has come to lie in one water, or on one hill without stairs, moves as one if there is room for all of it.</summary>
-    private void MoveAside(Lot lot, Craftable thing)
-    {
-        if (thing is Plant { data.is_tree: false } crop && FindEmptySoil(crop).IsAlive(out var soil))
-        {
-            Move(lot, crop, soil.Position);
-            return;
-        }
-
-        _moving.Clear();
-        _moving.Add((lot, thing));
-        if (!lot.IsAlone && thing is not Item) AddLostNeighbours(isInWater: FindLand(thing.Position) == null);
-        NoteTakenCells();
-        foreach (var way in s_ways)
-        {
-            if (!HasRoomFor(_moving, way)) continue;
-
-            foreach (var (each, one) in _moving) Move(each, one, OnLand(one.Position + way));
-            return;
-        }
-
-        if (_moving.Count == 1) return;
-
-        foreach (var (each, _) in _moving) each.IsAlone = true;
-        MoveAside(lot, thing);
     }
 
     // An older version took soil ashore and left its crops in the water.
-    private static Soil? FindEmptySoil(Plant crop) => Nearest.Among(Soil.GetAll(), FarthestMetres, crop.Position, static (soil, from) =>
-        soil.IsEmpty && FindLand(soil.Position) != null ? Vectors.FlatDistance(soil.Position, from) : float.PositiveInfinity);
+    private static Soil? FindEmptySoil(Vector3 crop) => Nearest.Among(Soil.GetAll(), FarthestMetres, crop, static (soil, from) =>
+        soil.IsEmpty && FindGround(soil.Position) != null ? Vectors.FlatDistance(soil.Position, from) : float.PositiveInfinity);
 
-    private void AddLostNeighbours(bool isInWater)
+    // It may stay on a hill without stairs.
+    private static bool IsForTheEye(Craftable thing) => thing is Construction built && built.HasGroup(GroupData.Get("furniture"));
+
+    private static List<(Lot Lot, Craftable Thing)> TakeNeighbours(List<(Lot Lot, Craftable Thing)> lost)
     {
-        for (var i = 0; i < _moving.Count; i++)
+        List<(Lot Lot, Craftable Thing)> together = [lost[^1]];
+        lost.RemoveAt(lost.Count - 1);
+        for (var i = 0; i < together.Count; i++)
         {
-            foreach (var lot in _lots)
-            {
-                if (Vectors.FlatDistance(lot.Place, _moving[i].Lot.Place) > NeighbourDistance) continue;
-                if (FindLand(lot.Place) == null != isInWater) continue;
-                if (_moving.Exists(other => other.Lot == lot) || !Footing.IsReadyAt(lot.Place) || !IsOutside(lot.Place)) continue;
-                if (Find(lot.Uid).IsAlive(out var thing) && thing is not Item && (isInWater || IsOutOfReach(lot, thing)))
-                    _moving.Add((lot, thing));
-            }
+            var place = together[i].Thing.Position;
+            together.AddRange(lost.Where(other => Vectors.FlatDistance(other.Thing.Position, place) < NeighbourDistance).ToList());
+            lost.RemoveAll(together.Contains);
         }
+        return together;
     }
 
-    private void NoteTakenCells()
+    /// <summary>What has come to lie in one water, or on one hill without stairs, moves as one if there is room for all of it.</summary>
+    private void MoveAside(List<(Lot Lot, Craftable Thing)> things)
+    {
+        NoteTakenCells(things);
+        foreach (var way in s_ways)
+        {
+            // Most ways end in the water or in a neighbour, which is quickly seen.
+            if (!things.TrueForAll(one => IsFree(one.Thing.Position + way))) continue;
+            if (!things.TrueForAll(one => HasRoomFor(one.Thing, OnGround(one.Thing.Position + way)))) continue;
+
+            foreach (var (lot, thing) in things)
+            {
+                Move(lot, thing, OnGround(thing.Position + way));
+                Keep(lot, thing);
+            }
+            return;
+        }
+
+        if (things.Count == 1) return;
+
+        foreach (var one in things) MoveAside([one]);
+    }
+
+    // Around whatever stands there, a cell stays free to walk.
+    private void NoteTakenCells(List<(Lot Lot, Craftable Thing)> moving)
     {
         _taken.Clear();
         foreach (var thing in Craftable.GetAll())
-            if (thing is not Character) _taken.Add(CellOf(thing.Position));
-        foreach (var (_, thing) in _moving) _taken.Remove(CellOf(thing.Position));
-
-        // A chest needs the room around it.
-        foreach (var chest in Construction.GetAll())
         {
-            if (!chest.Object.Has<Storage>() || _moving.Exists(moving => moving.Thing == chest)) continue;
+            if (thing is Character || moving.Exists(one => one.Thing == thing)) continue;
 
-            for (var x = -1; x <= 1; x++)
-                for (var z = -1; z <= 1; z++) _taken.Add(CellOf(chest.Position + new Vector3(x, 0, z)));
+            var reach = thing is Construction && !thing.Object.Has<Soil>() ? 1 : 0;
+            for (var x = -reach; x <= reach; x++)
+                for (var z = -reach; z <= reach; z++) _taken.Add(CellOf(thing.Position + new Vector3(x, 0, z)));
         }
     }
 
-    private bool HasRoomFor(List<(Lot Lot, Craftable Thing)> things, Vector3 way)
+    private bool IsFree(Vector3 place) => !_taken.Contains(CellOf(place)) && Grid.GetCellAt(place) != null && Footing.IsReadyAt(place)
+        && _mainland.Contains(place) && FindGround(place) != null;
+
+    private static Vector3 OnGround(Vector3 place) => place with { Y = FindGround(place)!.Value };
+
+    private static bool HasRoomFor(Craftable thing, Vector3 foot)
     {
-        // Most ways end in the water or in a neighbour, which is quickly seen.
-        foreach (var (_, thing) in things)
-        {
-            var place = thing.Position + way;
-            if (_taken.Contains(CellOf(place)) || !Footing.IsReadyAt(place) || FindLand(place) == null) return false;
-        }
+        var isSoil = thing.Object.Has<Soil>();
+        if (isSoil && !Farmland.CanTill(foot)) return false;
 
-        foreach (var (_, thing) in things)
-            if (!thing.Object.Has<Soil>()) _arriving.Add(CellOf(thing.Position + way));
-        var hasRoom = things.TrueForAll(one => HasRoomFor(one.Thing, OnLand(one.Thing.Position + way)));
-        _arriving.Clear();
-        return hasRoom;
-    }
-
-    private static Vector3 OnLand(Vector3 place) => place with { Y = FindLand(place)!.Value };
-
-    private bool HasRoomFor(Craftable thing, Vector3 foot)
-    {
-        if (!CanBeReached(thing, foot) || thing.Object.Has<Soil>() && !Farmland.CanTill(foot)) return false;
-
-        var body = thing.Get<Collider>()!.Bounds;
+        // One walks on soil, and stands beside all else.
+        var reach = isSoil || thing is Item ? Farmland.CellRadius - Slack : 1;
         foreach (var side in s_sides)
-            if (FindLand(foot + side * body.Extents) is not { } beside || MathF.Abs(beside - foot.Y) > Kerb) return false;
+            if (FindGround(foot + side * reach) is not { } beside || MathF.Abs(beside - foot.Y) > Kerb) return false;
 
-        var middle = foot + body.Center - thing.Position + Vector3.UnitY * Lift;
-        var halfSize = Vector3.Max(body.Extents - new Vector3(Slack), new(Slack));
-        return !FreeSpot.HasPersonAt(foot, body.Extents.X)
-            && !FreeSpot.IsBlocked(middle, halfSize, FreeSpot.Solids | 1 << Layers.Cells, thing.Object);
+        return FreeSpot.HasRoomFor(thing.Object, foot);
     }
 }

@@ -6,7 +6,8 @@ namespace KorvelEngine;
 
 /// <summary>
 /// Puts what a player has built, sown and laid down back onto the real ground of the island: since the last visit somebody may have made
-/// a hill, a pond or a house there. It looks after everything below its object.
+/// a hill, a pond or a house there. What has kept its height, is dry and is in nothing new stays where it is. It looks after everything
+/// below its object.
 /// </summary>
 public partial class Homestead : Script
 {
@@ -20,11 +21,9 @@ public partial class Homestead : Script
 
     private readonly List<Lot> _lots = [];
     private readonly List<FenceJoint> _movedFences = [];
-    private readonly Mainland _mainland = new();
-    private bool _isMainlandKnown;
 
     /// <summary>Things that the player has not been near in this visit, or that have just been restored.</summary>
-    public int Waiting => _lots.Count;
+    public int Waiting => _lots.Count + _displaced.Count;
 
     private static MakeGrid Grid => MakeGrid.current!;
 
@@ -73,21 +72,34 @@ public partial class Homestead : Script
 
     private static (int, int) CellOf(Vector3 place) => (GroundMap.CellOf(place.X), GroundMap.CellOf(place.Z));
 
-    // The heights come right as soon as the ground is drawn, so that nobody sees them change. Only colliders tell what else is in the way,
-    // and those are awake around the player. Which ground people get to is known when the whole island has come.
+    // The heights come right as soon as the ground is drawn, so that nobody sees them change. Only colliders tell the rest, and those are
+    // awake around the player.
     private async Task Settle()
     {
-        while (_lots.Count > 0)
+        while (Waiting > 0)
         {
-            _isMainlandKnown = Grid.IsWhole && _lots.Exists(static lot => Footing.IsReadyAt(lot.Place));
-            if (_isMainlandKnown) await _mainland.Read(Grid);
-
+            // Asked only once: what is settled changes the ground, which is drawn again.
+            var isWhole = Grid.IsWhole;
             for (var i = _lots.Count - 1; i >= 0; i--)
             {
-                if (!IsDue(_lots[i])) continue;
-
                 while (Grid.Budget.IsSpent) await Wait.NextFrame();
-                if (TrySettle(_lots[i])) _lots.RemoveAt(i);
+
+                var lot = _lots[i];
+                if (isWhole && Footing.IsReadyAt(lot.Place))
+                {
+                    _lots.RemoveAt(i);
+                    Settle(lot);
+                }
+                else if (!lot.IsShown && IsGroundKnownAt(lot.Place))
+                {
+                    ShowFromAfar(lot);
+                }
+            }
+
+            if (_displaced.Count > 0)
+            {
+                await _mainland.Read(Grid);
+                BringBack();
             }
 
             foreach (var fence in _movedFences)
@@ -96,8 +108,6 @@ public partial class Homestead : Script
             await Wait.Seconds(PauseSeconds);
         }
     }
-
-    private bool IsDue(Lot lot) => lot.HasHeight ? _isMainlandKnown && Footing.IsReadyAt(lot.Place) : IsGroundKnownAt(lot.Place);
 
     private static bool IsGroundKnownAt(Vector3 place)
     {
@@ -108,22 +118,25 @@ public partial class Homestead : Script
         return true;
     }
 
-    /// <summary>False as long as it has to be looked at again from nearby.</summary>
-    private bool TrySettle(Lot lot)
+    // Not in the saved game: its old height tells at the next visit, too, that the ground has changed.
+    private void ShowFromAfar(Lot lot)
     {
-        var thing = Find(lot.Uid);
-        if (thing == null || !IsOutside(thing.Position)) return true;
+        lot.IsShown = true;
+        if (!Find(lot.Uid).IsAlive(out var thing) || thing is Item || !IsOutside(lot.Place)) return;
 
-        // Whether an item lies on a table or a bridge only colliders tell.
-        var isAwake = Footing.IsReadyAt(thing.Position);
-        var height = thing is not Item ? FindFloor(thing) : isAwake ? FindRest(thing.Position) : thing.Position.Y;
-        lot.HasHeight = true;
-        if (height is { } floor) Move(lot, thing, thing.Position with { Y = floor });
-        if (!isAwake || !_isMainlandKnown) return false;
+        var land = Grid.ground.FindLandAt(lot.Place.X, lot.Place.Z);
+        if (land is { } height && MathF.Abs(height - lot.Place.Y) > Kerb) Move(lot, thing, lot.Place with { Y = height });
+    }
 
-        if (height == null || IsOutOfReach(lot, thing) || IsInHouse(thing)) MoveAside(lot, thing);
-        if (thing is Construction construction) construction.Mow();
-        return true;
+    private void Settle(Lot lot)
+    {
+        if (!Find(lot.Uid).IsAlive(out var thing) || !IsOutside(lot.Place)) return;
+
+        var floor = thing is Item ? FindRest(lot.Place) : FindFloor(thing, lot.Place);
+        Move(lot, thing, lot.Place with { Y = floor ?? lot.Place.Y });
+        lot.IsLost = floor == null || IsBuried(thing);
+        if (lot.IsLost || (thing is not Item && MathF.Abs(thing.Position.Y - lot.Place.Y) > Kerb)) _displaced.Add(lot);
+        else Keep(lot, thing);
     }
 
     private static bool IsOutside(Vector3 place) =>
@@ -140,12 +153,13 @@ public partial class Homestead : Script
         var way = place - thing.Position;
         if (way != Vector3.Zero && thing.Get<FenceJoint>().IsAlive(out var fence)) _movedFences.Add(fence);
         Put(thing, place);
-        lot.HasMoved |= way != Vector3.Zero;
-        lot.Place = place;
         foreach (var uid in lot.Riders)
         {
-            if (Find(uid).IsAlive(out var rider))
-                Put(rider, rider is Plant ? (rider.Position + way) with { Y = place.Y } : rider.Position + way);
+            if (!Find(uid).IsAlive(out var rider)) continue;
+
+            // An older version lifted plants without their soil.
+            var spot = rider.Position + way;
+            Put(rider, rider is Plant && MathF.Abs(spot.Y - place.Y) > Slack ? spot with { Y = place.Y } : spot);
         }
     }
 
@@ -154,16 +168,26 @@ public partial class Homestead : Script
         if (thing.Position != place) thing.StandAt(place);
     }
 
+    private static void Keep(Lot lot, Craftable thing)
+    {
+        if (thing is Construction construction) construction.Mow();
+        if (thing.Position != lot.Place) thing.SavePlace();
+        foreach (var uid in lot.Riders)
+            if (Find(uid).IsAlive(out var rider)) rider.SavePlace();
+    }
+
     /// <summary>What stands together, by the ids under which it is saved: a plant that grows is another object afterwards.</summary>
     private sealed class Lot(string uid, Vector3 place)
     {
         public string Uid => uid;
-        public Vector3 Place { get; set; } = place;
-        public List<string> Riders { get; } = [];
-        public bool HasHeight { get; set; }
-        public bool HasMoved { get; set; }
 
-        /// <summary>There was no room for it together with its neighbours.</summary>
-        public bool IsAlone { get; set; }
+        /// <summary>As it was saved.</summary>
+        public Vector3 Place => place;
+
+        public List<string> Riders { get; } = [];
+        public bool IsShown { get; set; }
+
+        /// <summary>In water or in a house.</summary>
+        public bool IsLost { get; set; }
     }
 }

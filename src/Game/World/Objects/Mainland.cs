@@ -5,21 +5,17 @@ using Quorrin.Engine;
 namespace KorvelEngine;
 
 /// <summary>
-/// Where on the island people get about: the largest part of it that hangs together. They walk, swim, hop over fences and climb stairs and
-/// ladders, but a terrace is too high for them.
+/// Where on the island people get about: the largest part of it that hangs together. They walk, swim, hop over fences and climb stairs, but
+/// a terrace is too high for them. What a player has built does not count.
 /// </summary>
 internal sealed class Mainland
 {
     // The highest fence is lower, and whoever jumps gets over it.
     private const float JumpHeight = 1.1f;
 
-    // From the foot of a ladder, far enough to be beyond the face of its cliff.
-    private const float LadderReach = 0.6f;
-
     private const int Blocked = -1, Unknown = 0;
 
-    private readonly WalkMap _map = new() { HighestStep = JumpHeight };
-    private readonly Dictionary<int, int> _ladders = [];
+    private readonly WalkMap _map = new() { HighestStep = JumpHeight, HasBuiltThings = false };
     private readonly Queue<int> _open = [];
     private int[] _regions = [];
     private int _mainland;
@@ -34,23 +30,7 @@ internal sealed class Mainland
         while (!_map.Continue())
             while (grid.Budget.IsSpent) await Wait.NextFrame();
 
-        FindLadders();
         FindRegions();
-    }
-
-    private void FindLadders()
-    {
-        _ladders.Clear();
-        foreach (var ladder in Find.All<Ladder>(inactiveToo: true))
-        {
-            var ahead = ladder.Transform.Forward * LadderReach;
-            var foot = _map.CellAt(ladder.Position + ahead);
-            var top = _map.CellAt(ladder.Position - ahead);
-            if (MathF.Abs(_map.PlaceOf(top).Y - _map.PlaceOf(foot).Y) > CubeInfoHolder.LevelHeight) continue;
-
-            _ladders[foot] = top;
-            _ladders[top] = foot;
-        }
     }
 
     private void FindRegions()
@@ -79,7 +59,6 @@ internal sealed class Mainland
         {
             size++;
             for (var side = 0; side < WalkMap.Sides.Length; side++) Enter(_map.Step(cell, side));
-            if (_ladders.TryGetValue(cell, out var other)) Enter(other);
         }
         return size;
 

@@ -115,9 +115,13 @@ public partial class Plant : Craftable
     public override void StandAt(Vector3 place)
     {
         Position = place;
-        if (SaveData is { } saved) saved.pos = place;
         if (_soil != null) _soil.Release(this);
         FindSoil();
+    }
+
+    public override void SavePlace()
+    {
+        if (SaveData is { } saved) saved.pos = Position;
     }
 
     /// <summary>The wait of a dry plant counts from now.</summary>

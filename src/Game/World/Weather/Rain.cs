@@ -22,7 +22,6 @@ public class Rain : Script
     private const float ClearBeforeLens = 5;
 
     private static readonly Lazy<Mesh> s_drops = new(MakeDrops);
-    private static readonly Lazy<Material> s_water = new(MakeWater);
 
     private static readonly ParticleLook s_splashes = new()
     {
@@ -41,6 +40,9 @@ public class Rain : Script
     private const float Slant = 0.12f;
 
     private static readonly Color s_byDay = Color.Parse("CBD8E660"), s_byNight = Color.Parse("8394B850");
+
+    /// <summary>What all drops wear.</summary>
+    public static Material Water { get; } = MakeWater();
 
     private SceneObject _outside = null!, _curtain = null!;
     private SoundSource _sound = null!;
@@ -62,7 +64,7 @@ public class Rain : Script
         var fallen = (float)(Time.Now * Speed % Tile);
         var corner = new Vector3(MathF.Round(Position.X / Tile) * Tile, Position.Y - fallen, MathF.Round(Position.Z / Tile) * Tile);
         _curtain.Transform.SetPose(corner + Vector3.UnitX * (Slant * fallen), Quaternion.Identity);
-        s_water.Value.Color = Color.Lerp(s_byDay, s_byNight, MathF.Round(Scenery.Main.Air.Light.Stars * 16) / 16);
+        Water.Color = Color.Lerp(s_byDay, s_byNight, MathF.Round(Scenery.Main.Air.Light.Stars * 16) / 16);
     }
 
     public void Compose()
@@ -89,7 +91,7 @@ public class Rain : Script
         // Once a tile has fallen by its own height, it has to lie where the one below it lay.
         tile.Transform.LocalPosition = place * Tile - Vector3.UnitX * (Slant * Tile * place.Y);
         tile.Mesh = s_drops.Value;
-        tile.Material = s_water.Value;
+        tile.Material = Water;
         tile.CastsShadows = false;
         tile.ReceivesShadows = false;
     });

@@ -63,8 +63,7 @@ public class AIActionMoveRandomly3DInsideBounds : AIActionWalk
             return;
         }
 
-        var limit = new Vector3(maxDistanceFromCenter);
-        _targetPosition = (sphereCenter + Vector3.Clamp(Chance.Shared.InSphere(), -limit, limit) * sphereRadius / 2).Flat();
+        _targetPosition = DrawPosition().Flat();
     }
 
     public void CheckForObstacles()
@@ -90,9 +89,17 @@ public class AIActionMoveRandomly3DInsideBounds : AIActionWalk
         // Not a child of the fighter, or the point would walk along between two runs of the action.
         if (_cachedTarget == null) _cachedTarget = new SceneObject("CachedTarget");
         _cachedTarget.Position = _targetPosition;
-        var isNearEdge = Vectors.FlatDistance(Fighter.Position, sphereCenter) > sphereRadius * 0.9f;
-        if (_path != null) _path.SetDestination(_cachedTarget, isNearEdge ? 1 : Pace);
+        if (_path != null) _path.SetDestination(_cachedTarget, IsNearEdge(Fighter) ? 1 : Pace);
     }
+
+    /// <summary>Where it goes next in its sphere.</summary>
+    protected virtual Vector3 DrawPosition()
+    {
+        var limit = new Vector3(maxDistanceFromCenter);
+        return sphereCenter + Vector3.Clamp(Chance.Shared.InSphere(), -limit, limit) * sphereRadius / 2;
+    }
+
+    protected bool IsNearEdge(Fighter fighter) => Vectors.FlatDistance(fighter.Position, sphereCenter) > sphereRadius * 0.9f;
 
     protected override void Initialize()
     {
@@ -104,5 +111,46 @@ public class AIActionMoveRandomly3DInsideBounds : AIActionWalk
 
 public enum BoundsType { Square = 0, Sphere = 1 }
 
-/// <summary>Wanders in a scene that has a safe zone, which a listener keeps its sphere on.</summary>
-public class CustomAIActionMoveRandomly3DInsideBounds : AIActionMoveRandomly3DInsideBounds;
+/// <summary>
+/// Wanders in a scene that has a safe zone, which a listener keeps its sphere on. Who has nobody near goes to the nearest other, and that
+/// one comes too. Players are others like all.
+/// </summary>
+public class CustomAIActionMoveRandomly3DInsideBounds : AIActionMoveRandomly3DInsideBounds
+{
+    // A little farther than a player sees.
+    private const float CompanyRadius = 12;
+
+    protected override Vector3 DrawPosition()
+    {
+        var nearest = FindNearest(Fighter);
+        if (IsWorthVisiting(nearest)) return nearest!.Position;
+
+        // Only the nearest comes, or everybody would end up in one crowd.
+        var all = Fighter.All;
+        for (var i = 0; i < all.Count; i++)
+            if (!all[i].IsDead && IsWorthVisiting(all[i]) && FindNearest(all[i]) == Fighter) return all[i].Position;
+
+        return base.DrawPosition();
+    }
+
+    private static Fighter? FindNearest(Fighter from)
+    {
+        Fighter? nearest = null;
+        var least = float.MaxValue;
+        var all = Fighter.All;
+        for (var i = 0; i < all.Count; i++)
+        {
+            var other = all[i];
+            var distance = Vectors.FlatDistance(other.Position, from.Position);
+            if (other == from || other.IsDead || distance >= least) continue;
+
+            nearest = other;
+            least = distance;
+        }
+
+        return nearest;
+    }
+
+    private bool IsWorthVisiting(Fighter? other) =>
+        other != null && !IsNearEdge(other) && Vectors.FlatDistance(other.Position, Fighter.Position) > CompanyRadius;
+}

@@ -1,6 +1,5 @@
 using System.Numerics;
 using KorvelEngine;
-using KorvelEngine.Multiplayer;
 using Quorrin.Engine;
 using Quorrin.Maths;
 
@@ -16,22 +15,21 @@ public class AITemper : AIDecision
     public Vector2 FirstPeace = new(30, 60);
     public Vector2 Peace = new(15, 30);
 
-    /// <summary>It runs below this share of its health.</summary>
+    /// <summary>Below this share of its health it runs from whoever has more.</summary>
     public float FleesBelow = 0.35f;
 
     // In a ring this small there is nowhere to hide.
     private const float ShowdownRadius = 15;
 
-    // In half of this time, half of the fighters fall. The last ring settles the rest.
-    private const float SecondsToThinOut = 450;
-
-    // Fights that have begun go on, so they stop a little early.
-    private const float Restraint = 0.04f;
+    // How long it waits after a death, as a share of the time until the next one should follow. A fight takes a while, so it begins early.
+    private const float Patience = 0.6f;
+    private const float PatienceWithUnarmed = 0.2f;
 
     private const float RetaliationSeconds = 0.5f;
     private const float SecondsBetweenFlights = 9;
 
     private RestrictedArea _zone = null!;
+    private FightPace _pace = null!;
     private SceneObject? _attacker;
     private double _hitAt;
     private double _avoidsFightsUntil;
@@ -39,7 +37,7 @@ public class AITemper : AIDecision
     private double _fledAt = double.NegativeInfinity;
 
     public bool IsGreedy => IsWeak || Time.Now >= _ignoresLootUntil;
-    public bool WantsToFlee => IsWeak && !IsShowdown && Time.Now - _fledAt > SecondsBetweenFlights;
+    public bool WantsToFlee => IsOutmatchedBy(Brain.Target) && !IsShowdown && Time.Now - _fledAt > SecondsBetweenFlights;
 
     private bool IsWeak => Fighter.Health.CurrentHealth < Fighter.Health.MaximumHealth * FleesBelow;
     private bool IsShowdown => _zone.CurrentAreaRadius <= ShowdownRadius;
@@ -55,17 +53,16 @@ public class AITemper : AIDecision
     }
 
     /// <summary>
-    /// Players are no more wanted than anybody else. The fighters thin out evenly from the first minute on. Who is unarmed is spared until
-    /// the ring has narrowed, and hunted from then on.
+    /// Players are no more wanted than anybody else. Who is unarmed is spared until the ring has narrowed, and attacked sooner than others
+    /// from then on.
     /// </summary>
     public bool WouldFight(SceneObject other)
     {
         if (IsShowdown) return true;
-        if (IsWeak || Time.Now < _avoidsFightsUntil) return false;
-        if (IsUnarmed(other.Get<Fighter>()!)) return _zone.CurrentAreaRadius < _zone.InitialAreaRadius;
+        if (IsOutmatchedBy(other) || Time.Now < _avoidsFightsUntil) return false;
+        if (!IsUnarmed(other.Get<Fighter>()!)) return _pace.IsFightDue(Patience);
 
-        var shareAlive = (float)NetworkPlayerManager.Instance.AliveCount / Arena.Instance!.EntryPoints.Length;
-        return shareAlive > 1 - Time.SinceSceneLoad / SecondsToThinOut + Restraint;
+        return _zone.CurrentAreaRadius < _zone.InitialAreaRadius && _pace.IsFightDue(PatienceWithUnarmed);
     }
 
     public bool IsInRing(float margin) => _zone.IsSafe(Fighter.Position, MathF.Min(margin, _zone.CurrentAreaRadius / 3));
@@ -86,9 +83,14 @@ public class AITemper : AIDecision
     protected override void Initialize()
     {
         _zone = Find.First<RestrictedArea>()!;
+        _pace = Find.First<FightPace>()!;
         AvoidFightsFor(FirstPeace);
         Fighter.Health.OnHit.Add(RecordHit);
     }
+
+    // Among the badly hurt, the healthier one still dares. Else a match in which all are hurt would stand still.
+    private bool IsOutmatchedBy(SceneObject? other) =>
+        IsWeak && other.IsAlive(out var opponent) && opponent.Get<Health>()!.CurrentHealth >= Fighter.Health.CurrentHealth;
 
     private static bool IsUnarmed(Fighter other) =>
         other.GetAbility<WeaponHand>()!.CurrentWeapon.IsAlive(out var weapon) && weapon.Name == AIDetectItems.BareHands;

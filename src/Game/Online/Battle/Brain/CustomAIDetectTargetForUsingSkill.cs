@@ -68,7 +68,6 @@ public class CustomAIDetectTargetForUsingSkill : CustomAIDecisionDetectTargetRad
         if (IsOnCooldown()) return false;
 
         _canUsingSkill = false;
-        base.DetectTarget();
         var target = Brain.Target != null ? Brain.Target.Get<Fighter>() : null;
         if (target == null || _hand.CurrentWeapon == null || Weapon.FirstSkill == null) return false;
 

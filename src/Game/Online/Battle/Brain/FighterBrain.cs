@@ -65,6 +65,8 @@ public sealed class FighterBrain
         fighter.Add<AIGlobalStateListener>();
     }
 
+    public static bool IsFight(AIState? state) => state?.Name is Chase or Attack or Circle or Skill;
+
     private AIState Wandering() => new(Wander)
     {
         ShouldBeLimited = true,
@@ -225,7 +227,6 @@ public sealed class FighterBrain
         });
         return _root.Add<CustomAIDetectTargetForUsingSkill>(choice =>
         {
-            choice.Radius = SightRadius;
             choice.AIUsingSkill = _brain.AIUseWeaponSKill;
             choice.CharacterUseWeaponSkill = _brain.CharacterUseWeaponSkill;
             choice.characterExp = _root.Get<Exp>()!;
