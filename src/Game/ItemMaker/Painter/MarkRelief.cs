@@ -9,7 +9,10 @@ namespace Quorrin.ItemMaker;
 public sealed class MarkRelief
 {
     private const int Cells = 33;
-    private const float MaxStep = 0.5f;
+
+    // Down to what lies behind, and up to what stands before it.
+    private const float MaxDrop = 0.5f;
+    private const float MaxRise = 1.5f;
 
     // Not a number where there is no surface.
     private readonly float[] _heights = new float[Cells * Cells];
@@ -59,15 +62,15 @@ public sealed class MarkRelief
     }
 
     /// <summary>Whether the mark gets to a place within its square.</summary>
-    public bool Holds(Vector3 at) => MathF.Abs(at.Z - _reached[CellOf(at.Y) * Cells + CellOf(at.X)]) <= MaxStep;
+    public bool Holds(Vector3 at) => at.Z - _reached[CellOf(at.Y) * Cells + CellOf(at.X)] is >= -MaxDrop and <= MaxRise;
 
     private void Step(int cell, float from)
     {
         if (_isQueued[cell]) return;
 
-        // Gaps are crossed at the height of their edge.
-        var height = float.IsNaN(_heights[cell]) ? from : _heights[cell];
-        if (MathF.Abs(height - from) <= MaxStep) Enter(cell, height);
+        // Gaps are crossed at the height of their edge, and so is what stands out, such as a buckle.
+        var rise = float.IsNaN(_heights[cell]) ? 0 : _heights[cell] - from;
+        if (rise is >= -MaxDrop and <= MaxRise) Enter(cell, rise > MaxDrop ? from : from + rise);
         else _reached[cell] = from;     // the surface may end within this cell
     }
 
