@@ -53,6 +53,34 @@ public class PetTests
         world.Expect("the dog", () => world.DistanceTo(dog) < 2 && dog.Position.Y < 0.05f, seconds: 6);
     }
 
+    [Theory]
+    [InlineData(6)]
+    [InlineData(40)]
+    public void It_makes_room_for_who_lies_down_and_comes_beside_the_bed_from_behind_a_fence_and_from_far_away(float away)
+    {
+        using var world = new Meadow();
+        var dog = TameDog(world);
+        var bed = Construction.Create(ConstructionData.Get("bed")!, new Vector3(0, 0, 3)).Get<Selectable>()!;
+        world.AddBlock(new Vector3(0, 0.4f, 5), new Vector3(100, 0.8f, 0.2f), Layers.Structure);
+        world.Player.Position = new Vector3(0, 0, 1.3f);
+        world.Play(0.2f);
+        dog.Get<Character>()!.PutAt(bed.Object.FindChild("Mattress")!.Position);
+        bed.actions.OfType<ActionSleep>().Single().DoAction(world.Player, bed);
+        world.Play(0.5f);
+        AssertBesideBed();
+
+        dog.Get<Character>()!.PutAt(new Vector3(0, 0, away));
+        world.Expect("the dog", () => world.DistanceTo(dog) < 2, seconds: 6);
+        world.Play(1);
+        AssertBesideBed();
+
+        void AssertBesideBed()
+        {
+            Assert.Equal(0, dog.Position.Y, 0.05f);
+            Assert.InRange(Vector3.Distance(bed.GetClosestPoint(dog.Position), dog.Position), 0.1f, 1);
+        }
+    }
+
     [Fact]
     public void One_that_lost_a_fight_is_home_again_after_hours_and_its_master_is_told()
     {

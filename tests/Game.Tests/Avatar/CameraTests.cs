@@ -299,7 +299,7 @@ public class CameraTests
     [Theory]
     [InlineData("fir", true)]
     [InlineData("tree", false)]
-    public void Who_stands_behind_a_trunk_sees_through_a_fir_and_can_click_it(string tree, bool fades)
+    public void Who_stands_behind_a_trunk_sees_and_clicks_through_a_fir(string tree, bool fades)
     {
         using var world = new AvatarWorld();
         var trunk = world.AddBlock(new Vector3(0.4f, 0.5f, -0.25f), new Vector3(0.3f, 1, 0.1f), Layers.Structure);
@@ -309,13 +309,13 @@ public class CameraTests
         look.Transform.Position = new Vector3(0.4f, 0, -0.25f);
         world.Play(1);
         Assert.Equal(fades, look.GetBelow<Renderer>()!.Opacity < 1);
-        Assert.False(TransparentBehindFX.IsFaded(trunk));
+        Assert.Equal(fades, TransparentBehindFX.IsFaded(trunk));
     }
 
     [Theory]
     [InlineData(-2.4f, true)]
     [InlineData(-6f, false)]
-    public void A_crown_shows_and_hands_its_clicks_to_the_chest_behind_it_that_is_near_the_player(float x, bool fades)
+    public void A_crown_lets_eyes_and_clicks_through_to_the_chest_behind_it_that_is_near_the_player(float x, bool fades)
     {
         using var world = new AvatarWorld();
         var chest = world.AddThing(new Vector3(x, 0, 1), new ActionSleep());
@@ -332,6 +332,8 @@ public class CameraTests
 
         world.PointAt(chest.Position + Vector3.UnitY * 0.7f);
         Assert.Same(fades ? chest : tree.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
+        world.PointAt(tree.Position + new Vector3(0.6f, 1.8f, 0));
+        Assert.Same(fades ? null : tree.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
     }
 
     private static void AssertWholeAvatarIsSeen(AvatarWorld world)

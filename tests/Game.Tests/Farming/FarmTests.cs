@@ -34,13 +34,21 @@ public sealed class FarmTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void A_click_tills_a_second_one_levels_and_planted_soil_stays()
+    public void Clicks_and_key_till_free_ground_only_and_soil_is_levelled_when_that_is_chosen()
     {
         Hold("hoe");
         Use(s_bed + new Vector3(0.3f, 0, -0.3f));
         Assert.Equal(0, Vector3.Distance(s_bed, Assert.Single(Soil.GetAll()).Position), 0.01f);
 
         Use(s_bed);
+        Ana.FaceTorward(s_bed);
+        _world.Tap(Key.LeftShift);
+        _world.Play(1.5f);
+        Assert.Equal(1, ToolWear);
+
+        var bed = Assert.Single(Soil.GetAll()).Get<Selectable>()!;
+        bed.actions.OfType<ActionHoeSoil>().Single().DoAction(Ana, bed);
+        _world.Play(1.5f);
         Assert.Empty(Soil.GetAll());
         Assert.Empty(PlayerData.LoadLast().built_constructions);
 
@@ -48,7 +56,16 @@ public sealed class FarmTests : IDisposable
         Ana.Get<PlayerCharacterHoe>()!.HoeGround(s_bed);
         _world.Play(1.5f);
         Assert.Single(Soil.GetAll());
-        Assert.Equal(3, ToolWear);
+    }
+
+    [Fact]
+    public void A_click_on_a_toadstools_place_walks_there_and_costs_nothing()
+    {
+        Template.Get("toadstools")!.Make(s_bed).Get<UniqueID>()!.SetUID("placed");
+        Hold("hoe");
+        Use(s_bed + new Vector3(0, 0, -0.48f));
+        Assert.Equal((0, 0), (Soil.GetAll().Count, ToolWear));
+        Assert.Equal(0, Vector3.Distance(s_bed, Ana.Position), 0.6f);
     }
 
     [Fact]

@@ -201,6 +201,16 @@ public class GridTests
     }
 
     [Fact]
+    public void Only_lawn_can_be_tilled_and_not_that_of_the_pitch()
+    {
+        using var world = new IslandWorld();
+        world.Draw(30, 20, "00+:~0");
+        var grid = world.Load();
+        grid.ground.Mown = new(30.5f, 19, 1, 2);
+        Assert.Equal([true, false, false, false, false, true], Enumerable.Range(30, 6).Select(x => Farmland.CanTill(new(x, 0, 20))));
+    }
+
+    [Fact]
     public void Flowers_make_way_for_soil_and_are_back_when_it_is_levelled()
     {
         using var world = new IslandWorld();

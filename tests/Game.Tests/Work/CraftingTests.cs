@@ -102,10 +102,10 @@ public class CraftingTests
     }
 
     [Fact]
-    public void Who_sows_goes_on_until_the_seeds_are_used_up_and_levels_nothing_with_the_hoe()
+    public void Who_sows_goes_on_until_the_seeds_are_used_up_and_other_clicks_only_walk()
     {
         using var world = new WorkWorld("carrot_seeds*2 carrot_seeds", holds: "hoe");
-        var beds = Enumerable.Range(0, 3).Select(x => new Vector3(x - 1, 0, 3)).ToList();
+        var beds = Enumerable.Range(0, 4).Select(x => new Vector3(x - 1, 0, 3)).ToList();
         foreach (var bed in beds) Construction.Create(ConstructionData.Get("soil")!, bed);
         world.ClickAt(ItemWorld.At(world.Bar, 0));
         world.Choose("Sow");
@@ -115,12 +115,47 @@ public class CraftingTests
             world.Click(bed);
             world.Click(bed);
             world.Play(2.5f);
+
+            var lawn = bed - Vector3.UnitZ * 2;
+            if (world.Player.IsBuildMode()) world.Click(lawn);
+            if (world.Player.IsBuildMode()) world.PlayUntil(() => Vector3.Distance(lawn, world.Player.Position) < 0.3f, "the walk");
         }
 
-        Assert.Equal(beds, Plant.GetAll().Select(plant => new Vector3(MathF.Round(plant.Position.X), 0, MathF.Round(plant.Position.Z))));
-        Assert.Equal(3, Soil.GetAll().Count);
+        Assert.Equal(beds[..3], Plant.GetAll().Select(plant => plant.Position), (a, b) => Vector3.Distance(a, b) < 0.1f);
+        Assert.Equal(4, Soil.GetAll().Count);
         Assert.Equal("-", world.Carried);
         Assert.False(world.Player.IsBuildMode());
+    }
+
+    [Fact]
+    public void One_tree_is_planted_for_each_time_that_it_is_asked_for()
+    {
+        using var world = new WorkWorld("apple_seeds*3");
+        world.ClickAt(ItemWorld.At(world.Bar, 0));
+        world.Choose("Sow");
+        foreach (var x in new[] { -2, 2 })
+        {
+            world.Click(new Vector3(x, 0, 3));
+            world.Play(4);
+        }
+
+        Assert.Equal("apple_seeds*2", world.Carried);
+        Assert.Equal(2, world.Player.Position.X, 0.3f);
+    }
+
+    [Fact]
+    public void A_toadstool_does_not_grow_back_under_what_was_built_in_its_place()
+    {
+        using var world = new WorkWorld();
+        var heap = world.Put("toadstools").Get<ItemProvider>()!;
+        heap.RemoveItem();
+        var chest = world.Build("chest");
+        world.Game.SetGameSpeedMultiplier(heap.item_spawn_time * 3600);
+        world.Play(3);
+        Assert.False(heap.HasItem());
+
+        chest.Kill();
+        world.PlayUntil(heap.HasItem, "the next toadstool");
     }
 
     [Theory]
@@ -150,6 +185,9 @@ public class CraftingTests
     [InlineData("tree", false)]
     [InlineData("fence", false)]
     [InlineData("neighbour", true)]
+    [InlineData("toadstools", false)]
+    [InlineData("picked toadstools", true)]
+    [InlineData("dig_spot", false)]
     public void A_fence_stands_only_on_free_flat_ground(string ground, bool isAllowed)
     {
         var spot = new Vector3(3, ground is "cliff" or "roof" ? 1 : 0, 3);
@@ -158,7 +196,8 @@ public class CraftingTests
         if (ground == "water") world.AddBlock(spot - Vector3.UnitY / 2, new Vector3(4, 1, 4), Layers.Water);
         if (ground == "cliff") world.AddBlock(new Vector3(3.9f, 0.5f, 3), new Vector3(2, 1, 4), Layers.Cells);
         if (ground == "roof") world.AddBlock(new Vector3(3, 0.5f, 3), new Vector3(4, 1, 4), Layers.Structure);
-        if (ground == "tree") world.Put("tree", spot);
+        if (ground is "tree" or "toadstools" or "dig_spot") world.Put(ground, spot);
+        if (ground == "picked toadstools") world.Put("toadstools", spot).Get<ItemProvider>()!.RemoveItem();
         if (ground == "fence") world.Build("fence", spot);
         if (ground == "neighbour") world.Build("fence", spot + Vector3.UnitX);
         world.Crafting.StartCraftingOrBuilding(ConstructionData.Get("fence")!);

@@ -32,14 +32,7 @@ public partial class PlayerControlsMouse
     public Selectable? GetPointedThing()
     {
         var taker = _raycastList.Find(static thing => thing != null && thing.CanBeClicked() && thing.TakesSelectedItem());
-        if (taker != null) return taker;
-
-        var first = _raycastList.Find(static thing => thing != null && thing.CanBeClicked());
-        if (first == null) return null;
-
-        // A crown of glass shows the fire behind it, and only beside that it is the tree that was meant.
-        var behind = TransparentBehindFX.GetThingBehind(first.Object);
-        return behind != null && behind.CanBeClicked() && _raycastList.Contains(behind) ? behind : first;
+        return taker != null ? taker : _raycastList.Find(static thing => thing != null && thing.CanBeClicked());
     }
 
     /// <summary>Of the things under the pointer that can be clicked, the one nearest to a point; null without any.</summary>

@@ -87,9 +87,6 @@ public class TransparentBehindFX : Script
         return false;
     }
 
-    /// <summary>The thing that a faded object would hide, while that object still takes clicks itself; null for none.</summary>
-    public static Selectable? GetThingBehind(SceneObject faded) => FindFaded(faded)?.Hidden;
-
     protected override void OnCreate() => s_seeList.Add(this);
 
     protected override void OnLateFrame()
@@ -138,12 +135,10 @@ public class TransparentBehindFX : Script
             var isTree = collider.Object.Has<Destructible>();
             var inFront = isTree ? Vector3.Dot(collider.Position - feet, way.Flat().Normalized()) : float.PositiveInfinity;
             var shown = isTree ? opacity * CrownShare : opacity;
-            if (HidesPlayer(feet, inFront)) Fade(collider.Object, shown, takesClicks: inFront < BesideTree, null);
-            else if (inFront >= BesideTree && IsCrownBeforeLens(collider, way.Length()))
-                Fade(collider.Object, 0, takesClicks: false, null);
-            else if (!isTree && HidesCompany(player)) Fade(collider.Object, shown, takesClicks: true, null);
-            else if (isTree && FindHiddenThing(collider.Object).IsAlive(out var thing))
-                Fade(collider.Object, shown, takesClicks: true, thing);
+            if (HidesPlayer(feet, inFront)) Fade(collider.Object, shown);
+            else if (inFront >= BesideTree && IsCrownBeforeLens(collider, way.Length())) Fade(collider.Object, 0);
+            else if (isTree && HidesThing(collider.Object)) Fade(collider.Object, shown);
+            else if (!isTree && HidesCompany(player)) Fade(collider.Object, shown, takesClicks: true);
         }
     }
 
@@ -154,7 +149,7 @@ public class TransparentBehindFX : Script
         _parts.RemoveAll(s_isPerson);
     }
 
-    // Who stands at a trunk wants to click the tree. A crown over the hat is no reason to fade it, only the skirt of a fir is.
+    // A crown over the hat of somebody at the trunk is no reason to fade it, only the skirt of a fir is.
     private bool HidesPlayer(Vector3 feet, float inFront)
     {
         if (inFront < BehindTree) return false;
@@ -170,7 +165,7 @@ public class TransparentBehindFX : Script
         return false;
     }
 
-    private void Fade(SceneObject thing, float shown, bool takesClicks, Selectable? hidden)
+    private void Fade(SceneObject thing, float shown, bool takesClicks = false)
     {
         var faded = FindFaded(thing);
         if (faded == null)
@@ -184,7 +179,6 @@ public class TransparentBehindFX : Script
         // From inside or right behind, even faint walls would lie as bands over the whole picture.
         faded.Goal = FillsThePicture() ? 0 : shown;
         faded.TakesClicks = takesClicks;
-        faded.Hidden = hidden;
         faded.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
     }
 
@@ -197,14 +191,14 @@ public class TransparentBehindFX : Script
                 && thing.CanAutoInteract() && !thing.Object.Has<Spawnable>()) _things.Add(thing);
     }
 
-    private Selectable? FindHiddenThing(SceneObject tree)
+    private bool HidesThing(SceneObject tree)
     {
         var top = float.NegativeInfinity;
         foreach (var part in _parts) top = MathF.Max(top, part.Bounds.Max.Y);
         foreach (var thing in _things)
-            if (thing.Object != tree && IsHidden(thing, top)) return thing;
+            if (thing.Object != tree && IsHidden(thing, top)) return true;
 
-        return null;
+        return false;
     }
 
     // One chest does not fade for the next: only what towers above a thing hides it for good.
@@ -271,11 +265,8 @@ public class TransparentBehindFX : Script
         public double Until;
         public float Goal;
 
-        /// <summary>The player does not look for themselves behind it, and may want to fell it.</summary>
+        /// <summary>A friend behind a stall does not keep the player from buying there.</summary>
         public bool TakesClicks;
-
-        /// <summary>What it would hide, other than the player.</summary>
-        public Selectable? Hidden;
 
         public SceneObject Thing => thing;
         public float Opacity { get; private set; } = 1f;

@@ -21,6 +21,7 @@ public partial class PlayerCharacterCraft
     private float _buildTimer;
     private bool _clickedBuild;
     private bool _buildPayCost;
+    private bool _walksWhereRefused;
 
     public Signal<Buildable> onBuild { get; } = new();
 
@@ -54,10 +55,23 @@ public partial class PlayerCharacterCraft
         if (IsBuildMode()) _condition = condition;
     }
 
+    /// <summary>
+    /// The placement that has just begun goes on with the one before, without being asked for: a click elsewhere is one to walk.
+    /// </summary>
+    public void WalkWhereRefused() => _walksWhereRefused = IsBuildMode();
+
     /// <summary>Chooses a spot and walks there.</summary>
     public void TryBuildAt(Vector3 pos)
     {
-        if (_clickedBuild || IsCrafting() || !TryChoose(pos)) return;
+        if (_clickedBuild || IsCrafting()) return;
+
+        if (_walksWhereRefused && !CanStandAt(pos))
+        {
+            _character.MoveTo(pos);
+            return;
+        }
+
+        if (!TryChoose(pos)) return;
 
         // A ladder stands below the cliff that was clicked.
         _clickedBuild = true;
@@ -160,6 +174,7 @@ public partial class PlayerCharacterCraft
         _buildCallback = null;
         _condition = null;
         _clickedBuild = false;
+        _walksWhereRefused = false;
     }
 
     // The station need not be near any more: the spot may be far from it.
@@ -176,8 +191,7 @@ public partial class PlayerCharacterCraft
     {
         if (_currentBuildable == null) return false;
 
-        _currentBuildable.SetBuildPositionTemporary(pos);
-        if (!_currentBuildable.CheckIfCanBuild())
+        if (!CanStandAt(pos))
         {
             onSpotRefused.Raise();
             return false;
@@ -185,6 +199,12 @@ public partial class PlayerCharacterCraft
 
         _currentBuildable.SetBuildPosition(pos);
         return true;
+    }
+
+    private bool CanStandAt(Vector3 pos)
+    {
+        _currentBuildable!.SetBuildPositionTemporary(pos);
+        return _currentBuildable.CheckIfCanBuild();
     }
 
     // Something was in the way, or the player steers elsewhere: the next click chooses again.

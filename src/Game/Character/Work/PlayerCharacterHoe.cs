@@ -3,7 +3,7 @@ using Quorrin.Engine;
 
 namespace KorvelEngine;
 
-/// <summary>Tills the spot that was clicked with a hoe in the hand, or levels the empty soil that lies there.</summary>
+/// <summary>Tills the lawn that is clicked with a hoe in the hand, and levels empty soil when its menu is asked to.</summary>
 public class PlayerCharacterHoe : Script
 {
     public GroupData? hoe_item;
@@ -19,6 +19,9 @@ public class PlayerCharacterHoe : Script
 
     private PlayerCharacter _character = null!;
 
+    // The goal of this walk, where no soil fits.
+    private Vector3? _refused;
+
     public bool IsHoeInHand => _character.EquipData.GetEquippedItemData(EquipSlot.Hand)?.HasGroup(hoe_item) == true;
 
     public bool CanHoe() => _character.HasEnergy(hoe_energy) && IsHoeInHand;
@@ -27,11 +30,15 @@ public class PlayerCharacterHoe : Script
 
     protected override void OnFrame()
     {
-        if (!_character.Walk.IsToPlainClick || _character.IsDoingAction() || !_character.Readiness.Can(Deed.Hoe)) return;
+        if (!_character.Walk.IsToPlainClick) _refused = null;
+        if (!_character.Walk.IsToPlainClick || _character.IsDoingAction() || !_character.Readiness.Can(Deed.Hoe) || !CanHoe()) return;
 
-        // A click on a path means to walk there, whatever is in the hand.
         var spot = _character.GetAutoMoveTarget();
-        if (Vector3.Distance(Position, spot) < hoe_range && Farmland.CanTill(spot)) HoeGroundAuto(spot);
+        if (spot == _refused || Vector3.Distance(Position, spot) >= hoe_range) return;
+
+        // A click on a path, a bed or a toadstool means to walk there, whatever is in the hand.
+        if (HasRoomForSoil(spot)) HoeGroundAuto(spot);
+        else _refused = spot;
     }
 
     /// <summary>The bed before somebody. On a slant a plain metre could end in the cell in which they stand.</summary>
@@ -41,23 +48,23 @@ public class PlayerCharacterHoe : Script
         return character.Position + facing * (range / MathF.Max(MathF.Abs(facing.X), MathF.Abs(facing.Z)));
     }
 
-    /// <summary>Hoes the ground that the avatar looks at.</summary>
+    /// <summary>Tills the ground that the avatar looks at.</summary>
     public void HoeAhead(float range)
     {
         var spot = FindSpotAhead(_character, range);
         if (!_character.HasEnergy(hoe_energy)) PlayerMessage.Show("You are too tired. Rest a moment.");
-        else if (Farmland.CanTill(spot)) HoeGround(spot);
+        else if (HasRoomForSoil(spot)) HoeGround(spot);
         else PlayerMessage.Show("There is no room for soil here");
     }
 
     public void HoeGroundAuto(Vector3 pos) => HoeGround(pos);
 
-    /// <summary>Energy and hoe are spent at the end, so giving up costs nothing.</summary>
+    /// <summary>Levels empty soil, and tills any other ground. Energy and hoe are spent at the end, so giving up costs nothing.</summary>
     public void HoeGround(Vector3 pos)
     {
         if (!CanHoe() || !_character.Readiness.TryBegin(Deed.Hoe) || _character.IsDoingAction()) return;
 
-        var cell = new Vector3(MathF.Round(pos.X), pos.Y, MathF.Round(pos.Z));
+        var cell = CellAt(pos);
         _character.TriggerAnim(static named => named.hoe_anim, cell);
         _character.TriggerProgressAction(Seconds, () =>
         {
@@ -80,25 +87,46 @@ public class PlayerCharacterHoe : Script
         return true;
     }
 
-    private void Till(Vector3 pos)
+    private void Till(Vector3 cell)
     {
-        var soil = Construction.CreateBuildMode(hoe_soil!, pos);
+        var soil = TryPlaceSoil(cell);
+        if (soil == null)
+        {
+            TheLogger.Log($"Player {_character.player_id} tries to hoe a new slot but failed");
+            PlayerMessage.Show("There is no room for soil here");
+            return;
+        }
+
+        soil.GetBuildable().FinishBuild();
+        TheLogger.Log($"Player {_character.player_id} hoes a new slot {soil.Name} (UID: {soil.GetUID()}) at position {cell}");
+    }
+
+    private bool HasRoomForSoil(Vector3 pos)
+    {
+        if (!TryPlaceSoil(CellAt(pos)).IsAlive(out var soil)) return false;
+
+        soil.Object.DestroyNow();
+        return true;
+    }
+
+    // A ghost that only has to be finished; null where it may not stand.
+    private Construction? TryPlaceSoil(Vector3 cell)
+    {
+        if (!Farmland.HasRoomForSoil(cell)) return null;
+
+        var soil = Construction.CreateBuildMode(hoe_soil!, cell);
         var ghost = soil.GetBuildable();
         ghost.StartBuild(_character);
-        ghost.SetBuildPosition(pos);
+        ghost.SetBuildPosition(cell);
 
         // All furrows run the same way, wherever the camera looks.
         soil.Rotation = Quaternion.Identity;
         // Before a cliff the ghost climbs onto it, out of the hoe's reach.
-        if (ghost.CheckIfCanBuild() && soil.Position.Y < pos.Y + HighestStep)
-        {
-            ghost.FinishBuild();
-            TheLogger.Log($"Player {_character.player_id} hoes a new slot {soil.Name} (UID: {soil.GetUID()}) at position {pos}");
-            return;
-        }
+        if (ghost.CheckIfCanBuild() && soil.Position.Y < cell.Y + HighestStep) return soil;
 
         soil.Object.DestroyNow();
-        TheLogger.Log($"Player {_character.player_id} tries to hoe a new slot but failed");
-        PlayerMessage.Show("There is no room for soil here");
+        return null;
     }
+
+    private static Vector3 CellAt(Vector3 pos) => new(MathF.Round(pos.X), pos.Y, MathF.Round(pos.Z));
 }

@@ -42,6 +42,8 @@ public sealed class GroundView : Script
     /// <summary>Cells, by row and column, on whose lawn no grass stands, since something flat lies there.</summary>
     public Rect Mown { get; set; }
 
+    public bool IsCovered(CubeInfoHolder cell) => Mown.Contains(new Vector2(cell.Row, cell.Column));
+
     /// <summary>New meshes stand.</summary>
     public Signal Drawn { get; set; } = new();
 
@@ -177,8 +179,7 @@ public sealed class GroundView : Script
     private GroundCell Read(CubeInfoHolder cell)
     {
         var isSharp = cell.Block == Block.WaterCorner || cell.Piece == PathPiece.Corner || IsSharpCliff(cell);
-        var isMown = cell.IsMown || Mown.Contains(new Vector2(cell.Row, cell.Column));
-        return new(cell.Cover, (byte)cell.height, isSharp, cell.IsWild, isMown);
+        return new(cell.Cover, (byte)cell.height, isSharp, cell.IsWild, cell.IsMown || IsCovered(cell));
     }
 
     private static bool IsSharpCliff(CubeInfoHolder cell)

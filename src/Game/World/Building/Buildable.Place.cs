@@ -81,12 +81,13 @@ public partial class Buildable
         foreach (var collider in Solids)
         {
             var halfSize = Vector3.Max(collider.Bounds.Extents - new Vector3(Slack), new Vector3(Slack));
-            if (FreeSpot.IsBlocked(Position, halfSize, mask, Object)) return true;
+            if (FreeSpot.IsBlocked(Position, halfSize, mask, Object) || FreeSpot.HasHeapAt(Position, halfSize)) return true;
         }
 
         return build_obstacle_radius > 0.01f
             && (FreeSpot.IsBlocked(Position, build_obstacle_radius, mask, Object)
-                || FreeSpot.IsPlanted(Position, build_obstacle_radius, Object));
+                || FreeSpot.IsPlanted(Position, build_obstacle_radius, Object)
+                || FreeSpot.HasHeapAt(Position, new Vector3(build_obstacle_radius)));
     }
 
     public bool CheckIfFlatGround()

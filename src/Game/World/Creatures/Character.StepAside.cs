@@ -19,19 +19,21 @@ public partial class Character
     private static readonly List<Collider> s_touched = Statics.SceneList<Collider>();
 
     /// <summary>
-    /// By the shortest way out of what it really overlaps, and never across a fence. Who only stands beside something stays there.
+    /// By the shortest way out of what it really overlaps or stands on, and never across a fence. Who only stands beside something stays.
     /// </summary>
     /// <param name="from">Null for everything that is built.</param>
     public void StepAside(Construction? from = null)
     {
-        if ((_buildable != null && _buildable.IsBuilding()) || !IsInside(from)) return;
+        if ((_buildable != null && _buildable.IsBuilding()) || !FindTouched(from).IsAlive(out var thing)) return;
 
+        // Down from a bed, too. Before the ground is awake, only the bed tells how high it is.
+        var feet = Position with { Y = thing.Position.Y };
         for (var metres = StepLength; metres < FarthestStep; metres += StepLength)
         {
             for (var way = 0; way < StepWays; way++)
             {
                 var (sin, cos) = MathF.SinCos(way * MathF.Tau / StepWays);
-                if (!TryFindRoom(Position + new Vector3(sin, 0, cos) * metres, out var spot)) continue;
+                if (!TryFindRoom(feet, feet + new Vector3(sin, 0, cos) * metres, out var spot)) continue;
 
                 PutAt(spot);
                 return;
@@ -41,23 +43,23 @@ public partial class Character
 
     private float Girth => Get<CapsuleCollider>().IsAlive(out var body) ? body.Radius : 0.2f;
 
-    private bool IsInside(Construction? thing)
+    private Construction? FindTouched(Construction? thing)
     {
         var radius = Girth - LeanDepth;
-        Physics.OverlapSphere(CentreAt(Position), radius, s_touched, FreeSpot.Solids);
+        Physics.OverlapSphere(Position + Vector3.UnitY * (radius - LeanDepth), radius, s_touched, FreeSpot.Solids);
         foreach (var touched in s_touched)
             if (!touched.IsTrigger && touched.Object.GetAbove<Construction>().IsAlive(out var built) && (thing == null || built == thing)
                 && built.IsBuilt())
-                return true;
+                return built;
 
-        return false;
+        return null;
     }
 
     // A ray passes over what it begins in, so it tells of all that is between here and there.
-    private bool TryFindRoom(Vector3 place, out Vector3 spot)
+    private bool TryFindRoom(Vector3 from, Vector3 place, out Vector3 spot)
     {
         spot = place;
-        var here = CentreAt(Position);
+        var here = CentreAt(from);
         return FreeSpot.HasRoom(place, Girth, Object)
             && !PhysicsTool.RaycastCollisionLayer(here, CentreAt(place) - here, FreeSpot.Solids, out _)
             && (!Footing.IsReadyAt(place) || Footing.TryFind(place, StepHeight, StepHeight, Footing.Mask, out spot));

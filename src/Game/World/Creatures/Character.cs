@@ -66,8 +66,14 @@ public partial class Character : Craftable, IRoamer
     public bool HasReachedMoveTarget() => HasReachedMoveTarget(2 * moving_threshold);
     public bool HasReachedMoveTarget(float distance) => Vector3.Distance(Position, _moveTarget) < distance;
 
-    /// <summary>Where somebody stands, but off their middle: the two then part sideways, and neither is lifted.</summary>
-    public Vector3 FindPlaceAt(Vector3 feet) => feet + (Position - feet).Flat().Normalized() * 0.25f;
+    /// <summary>
+    /// Where somebody stands, but off their middle: the two then part sideways, and neither is lifted. Beside the bed of who sleeps.
+    /// </summary>
+    public void PutBeside(Vector3 feet)
+    {
+        PutAt(feet + (Position - feet).Flat().Normalized() * 0.25f);
+        StepAside();
+    }
 
     /// <summary>Paused, dead or being placed.</summary>
     public bool IsHalted() => TheGame.IsPausedNow() || IsDead() || (_buildable != null && _buildable.IsBuilding());
@@ -154,7 +160,7 @@ public partial class Character : Craftable, IRoamer
         if (followed == null) return;
 
         SetOff(followed.Position, followed);
-        if (Vector3.Distance(Position, _moveTarget) > LostRange) PutAt(FindPlaceAt(_moveTarget));
+        if (Vector3.Distance(Position, _moveTarget) > LostRange) PutBeside(_moveTarget);
         RequestPath();
     }
 

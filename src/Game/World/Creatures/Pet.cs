@@ -240,7 +240,7 @@ public class Pet : Script
         var isHindered = distance > follow_range && (_character.IsStuck() || _character.IsFronted());
         _stuckSeconds = isHindered ? _stuckSeconds + Time.Delta : MathF.Max(0, _stuckSeconds - Time.Delta / 2);
         if (_stuckSeconds > 1 && (master.IsGrounded() || master.IsRiding()))
-            CatchUp(_character.FindPlaceAt(master.GetPosition()), distance);
+            CatchUp(master, distance);
     }
 
     // Nothing pushes it away from its master's feet.
@@ -256,12 +256,17 @@ public class Pet : Script
     }
 
     /// <summary>Over the fence, or up the bank.</summary>
-    private void CatchUp(Vector3 goal, float distance)
+    private void CatchUp(PlayerCharacter master, float distance)
     {
         _stuckSeconds = 0;
         _character.Stop();
-        if (distance > LongestLeap) _character.PutAt(goal);
-        else StartRoutine(() => Leap(Position, goal));
+        var start = Position;
+        _character.PutBeside(master.GetPosition());
+        if (distance > LongestLeap) return;
+
+        var goal = Position;
+        Position = start;
+        StartRoutine(() => Leap(start, goal));
     }
 
     private async Task Leap(Vector3 from, Vector3 to)

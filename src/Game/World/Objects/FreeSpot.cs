@@ -11,6 +11,9 @@ public static class FreeSpot
     private const float PlantRadius = 0.3f;
     private const float PersonRadius = 0.8f;
 
+    // So far the trigger of a heap, which is made for the pointer, reaches beyond what one sees.
+    private const float HeapMargin = 0.3f;
+
     // Off the ground, which may slope.
     private const float Lift = 0.1f;
 
@@ -71,6 +74,15 @@ public static class FreeSpot
             if (plant.Object != self && plant.IsBuilt() && Vector3.Distance(plant.Position, foot) < PlantRadius + radius) return true;
 
         return false;
+    }
+
+    /// <summary>Toadstools or pebbles that nobody has taken yet, or something buried. One walks over it, so it is not solid.</summary>
+    public static bool HasHeapAt(Vector3 foot, Vector3 halfSize)
+    {
+        var room = Vector3.Max(halfSize - new Vector3(HeapMargin), new Vector3(Lift));
+        return Physics.OverlapBox(foot, room, Quaternion.Identity, s_found, 1 << Layers.Item | 1 << Layers.Structure)
+            && s_found.Exists(static found => found.Object.Has<DigSpot>()
+                || (found.Get<ItemProvider>().IsAlive(out var heap) && heap.IsHeap && heap.HasItem()));
     }
 
     public static bool IsBlocked(Vector3 centre, float radius, int mask, SceneObject? self) =>

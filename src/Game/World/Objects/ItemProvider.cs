@@ -26,6 +26,7 @@ public class ItemProvider : Script
     public string take_sound = "take";
 
     private const float TakeSeconds = 0.5f;
+    private const float HeapRadius = 0.15f;
 
     private UniqueID? _uniqueId;
     private ClockWait _growing = null!;
@@ -33,6 +34,9 @@ public class ItemProvider : Script
     private int _firstAmount;
 
     private string AmountKey => _uniqueId == null ? "" : _uniqueId.GetSubUID("amount");
+
+    /// <summary>Its things lie on the ground, where something can be built once they are taken.</summary>
+    public bool IsHeap => Object.Layer == Layers.Item;
 
     public bool HasItem() => nb_item > 0;
     public int GetNbItem() => nb_item;
@@ -86,7 +90,7 @@ public class ItemProvider : Script
         if (nb_item >= item_max) return;
 
         _growing.StartOnce();
-        if (!_growing.HasPassed(item_spawn_time)) return;
+        if (!_growing.HasPassed(item_spawn_time) || (IsHeap && FreeSpot.IsClaimed(Position, HeapRadius))) return;
 
         var passed = _growing.GetPassed();
         var grown = item_spawn_time > 0 ? (int)MathF.Min(passed / item_spawn_time, item_max) : 1;

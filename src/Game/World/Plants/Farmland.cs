@@ -13,8 +13,9 @@ public static class Farmland
     // A bunch of flowers is as wide as a cell and stands anywhere in its own.
     private const float FlowerReach = 1f;
 
-    /// <summary>Lawn, or the earth of a field; no path, paving or sand.</summary>
-    public static bool CanTill(Vector3 pos) => !CellAt(pos).IsAlive(out var cell) || cell.state == State.Ground || IsField(pos);
+    /// <summary>Lawn, or the earth of a field; no path, paving or sand, nor the soccer pitch.</summary>
+    public static bool CanTill(Vector3 pos) => !CellAt(pos).IsAlive(out var cell) || IsField(pos)
+        || (cell.state == State.Ground && !MakeGrid.current!.ground.IsCovered(cell));
 
     public static bool HasRoomForSoil(Vector3 pos) => CanTill(pos) && Soil.GetNearest(pos, CellRadius) == null;
 

@@ -2,7 +2,7 @@ using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Lets the player choose places for seeds, one after the other. Seed and energy are spent when it is in the ground.</summary>
+/// <summary>Lets the player choose beds for seeds, one after the other, or a place for one tree. Each is paid at its end.</summary>
 public class ActionPlant : SAction
 {
     public float energy = 2f;
@@ -37,12 +37,19 @@ public class ActionPlant : SAction
         character.Crafting.BuildOnlyIf(() => inventory.CanSpendAt(index, seeds));
     }
 
-    // The hoe is often still in the hand, and it would level the next bed that is clicked.
+    // Who has tilled several beds sows them all.
     private void SowOn(PlayerCharacter character, InventoryData inventory, int index, ItemData seeds)
     {
+        // Trees grow on any lawn, so the clicks of somebody who walks on would all plant one.
+        if (seeds.plant_data!.is_tree) return;
+
         if (!inventory.CanSpendAt(index, seeds)) index = inventory.GetFirstItemSlot(seeds.id, int.MaxValue);
         if (!inventory.CanSpendAt(index, seeds)) PlayerMessage.Show("That was the last seed");
         else if (!character.HasEnergy(energy)) PlayerMessage.ShowBad("You are too tired. Rest a moment.");
-        else ChooseSpot(character, inventory, index, seeds);
+        else
+        {
+            ChooseSpot(character, inventory, index, seeds);
+            character.Crafting.WalkWhereRefused();
+        }
     }
 }

@@ -28,7 +28,7 @@ public class ActionSleep : SAction
 
     public override void DoAction(PlayerCharacter character, Selectable select)
     {
-        if (!select.Object.Has<Construction>()) return;
+        if (!select.Get<Construction>().IsAlive(out var bed)) return;
 
         // Still running out from the walk there, the sleeper would wake in the next step.
         character.StopMove();
@@ -37,6 +37,7 @@ public class ActionSleep : SAction
         var mattress = select.Object.FindChild(Mattress);
         if (mattress == null || !character.IsSleeping()) return;
 
+        foreach (var animal in Character.GetAll()) animal.StepAside(bed);
         character.FaceTorward(character.Position + mattress.Transform.Forward);
         character.Get<AvatarVault>()!.Begin(mattress.Position, HopSeconds);
     }

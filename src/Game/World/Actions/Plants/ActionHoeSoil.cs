@@ -1,11 +1,16 @@
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 
 namespace KorvelEngine;
 
-/// <summary>Turns the hoe on a soil that was clicked, which levels it again.</summary>
-public class ActionHoeSoil : AAction
+/// <summary>Levels a soil again with the hoe. It has to be chosen: who walks over their field with the hoe in the hand keeps it.</summary>
+public class ActionHoeSoil : SAction
 {
-    public ActionHoeSoil() => title = "Level the ground";
+    public ActionHoeSoil()
+    {
+        title = "Level it";
+        iconAction = Icons.Undo;
+    }
 
     public override bool CanDoAction(PlayerCharacter character, Selectable select) =>
         character.Get<PlayerCharacterHoe>().IsAlive(out var hoe) && hoe.CanHoe();
