@@ -38,8 +38,9 @@ public sealed class Landmarks : Family
 
         if (!Detail.IsFar)
             for (var i = 0; i < 13; i++)
-                barn.Add(Wood.Beam(new(0.03f, Height, 0.03f), new(-Width / 2 + 0.24f + i * 0.41f, Height / 2, Depth / 2),
-                    red.Toned(0.84f), 0));
+                foreach (var z in new[] { -1, 1 })
+                    barn.Add(Wood.Beam(new(0.03f, Height, 0.03f), new(-Width / 2 + 0.24f + i * 0.41f, Height / 2, z * Depth / 2),
+                        red.Toned(0.84f), 0));
         foreach (var x in new[] { -1, 1 })
             foreach (var z in new[] { -1, 1 })
                 barn.Add(Wood.Beam(new(0.20f, Height, 0.20f), new(x * (Width / 2 - 0.04f), Height / 2, z * (Depth / 2 - 0.04f)), white,
@@ -48,6 +49,9 @@ public sealed class Landmarks : Family
         barn.Add(BarnDoor(white, red).Move(0, 0, Depth / 2 + 0.03f)).Add(Loft(white).Move(0, Height + 0.32f, Depth / 2 + 0.02f));
         barn.Add(Openings.Window(0.70f, 0.72f).Move(0, 1.05f, Width / 2).Turn(0, 90, 0))
             .Add(Openings.Window(0.70f, 0.72f).Move(0, 1.05f, Width / 2).Turn(0, -90, 0));
+        foreach (var x in new[] { -1, 1 })
+            barn.Add(Openings.Window(0.70f, 0.72f, white).Move(x * Width * 0.23f, 1.05f, Depth / 2).Turn(0, 180, 0));
+        barn.Add(Openings.Porthole(0.24f).Move(0, Height + 0.85f, Depth / 2 + 0.02f).Turn(0, 180, 0));
         barn.Add(roof.Make().Add(roof.Boards()).Turn(0, 90, 0).Add(roof.Barge().Move(0, 0, roof.Length / 2 - 0.04f))
             .Move(0, Height - 0.18f, 0));
         return barn.DropHidden();

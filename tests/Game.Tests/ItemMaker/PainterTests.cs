@@ -66,6 +66,42 @@ public sealed class PainterTests : IDisposable
         Assert.Equal(Blank, _world.ColorAt(StudioWorld.OnModel(0.31f, height)));
     }
 
+    [Theory]
+    [InlineData(-0.6f, -0.17f)] // beside the toe
+    [InlineData(-0.42f, 0.08f)] // on the laces
+    public void A_stamp_on_a_shoe_is_whole_and_upright_and_just_what_the_brush_has_shown(float right, float up)
+    {
+        _world.Restart("Model Selection");
+        _world.Click("Shoes");
+        _world.Click("Paint");
+        _world.Click("Decal square");
+        var middle = StudioWorld.OnModel(right, up);
+        InputFeed.MovePointer(middle);
+        _world.Play(2);
+        var shown = _world.Painter.brushCursor.Get<SpriteRenderer>()!.Sprite!.Texture.Picture!.Copy();
+        _world.Drag(middle);
+
+        bool[] seen = [.. shown.Pixels.ToArray().Select(IsPainted)];
+        bool[] left = [.. _world.Painting.Pixels.ToArray().Select(IsPainted)];
+        var different = seen.Zip(left).Count(texel => texel.First != texel.Second);
+        Assert.InRange(different, 0, left.Count(isPainted => isPainted) / 100);
+
+        var width = Reach(Vector2.UnitX) + Reach(-Vector2.UnitX);
+        var height = Reach(Vector2.UnitY) + Reach(-Vector2.UnitY);
+        Assert.InRange(height / width, 0.6f, 1.2f);
+        foreach (var corner in new Vector2[] { new(1, 1), new(1, -1), new(-1, 1), new(-1, -1) })
+            Assert.Equal(Red, _world.ColorAt(middle + corner * new Vector2(width, height) * 0.35f));
+
+        static bool IsPainted(uint texel) => texel >> 24 != 0;
+
+        float Reach(Vector2 way)
+        {
+            var pixels = 0;
+            while (pixels < 200 && _world.ColorAt(middle + way * pixels) == Red) pixels++;
+            return pixels;
+        }
+    }
+
     [Fact]
     public void A_dot_on_a_slope_is_as_high_as_it_is_wide()
     {

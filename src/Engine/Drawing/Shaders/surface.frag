@@ -94,7 +94,7 @@ vec3 mirroredAbove(vec3 sky, float ring)
 
     // Higher up it lies too far from the ground, and beyond its edge there is nothing.
     float fits = (1.0 - smoothstep(0.4, 1.0, worldPlace.y)) * smoothstep(0.0, 0.08, min(at.y, 1.0 - at.y));
-    return mix(sky, seen.rgb / max(seen.a, 0.001), min(seen.a, 1.0) * fits);
+    return mix(sky, seen.rgb / max(seen.a, 0.001), clamp(seen.a, 0.0, 1.0) * fits);
 }
 #endif
 
@@ -255,6 +255,9 @@ void main()
     lit = withFog(lit, worldPlace, hazeShare);
 
     result = vec4(lit, 1.0);
+#ifdef MIRRORED
+    if (worldPlace.y < 0.05) result = -result;      // puddles lie higher and do not see it, least of all the boards below them
+#endif
 #ifdef BLENDED
     result.a = alpha;
 #endif

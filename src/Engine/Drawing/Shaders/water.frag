@@ -59,8 +59,8 @@ vec4 mirroredAt(vec2 slope, float away)
 {
     vec2 at = gl_FragCoord.xy * pixel.xy + slope * vec2(0.18, 0.30) * clamp(6.0 / away, 0.08, 1.0);
     vec2 beside = pixel.xy * 1.6;
-    vec4 sum = texture(mirror, at + beside) + texture(mirror, at - beside)
-        + texture(mirror, at + vec2(beside.x, -beside.y)) + texture(mirror, at + vec2(-beside.x, beside.y));
+    vec4 sum = abs(texture(mirror, at + beside)) + abs(texture(mirror, at - beside))
+        + abs(texture(mirror, at + vec2(beside.x, -beside.y))) + abs(texture(mirror, at + vec2(-beside.x, beside.y)));
     sum *= 0.25;
     return vec4(sum.rgb / max(sum.a, 0.001), sum.a);
 }

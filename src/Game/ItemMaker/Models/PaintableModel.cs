@@ -26,8 +26,6 @@ public sealed class PaintableModel
     /// <summary>The parts of skin and hair that are not drawn below it.</summary>
     public IEnumerable<string> Hides => _model.Notes["hides"]?.AsArray().GetValues<string>() ?? [];
 
-    public TextureIslands Islands => field ??= new TextureIslands([.. Parts.Select(part => part.Mesh!)]);
-
     private IEnumerable<ModelNode> Parts => _model.Nodes.Where(node => node.Mesh != null && !node.IsSpare);
 
     /// <summary>At rest around a point, with its good side to the camera and a mesh collider for each part.</summary>
@@ -56,6 +54,9 @@ public sealed class PaintableModel
             foreach (var part in worn.GetAllBelow<SkinnedRenderer>()) part.BindTo(skeleton);
         return worn;
     }
+
+    /// <summary>For as long as it is painted: it takes 8 MB.</summary>
+    public PaintSurface MakeSurface() => new([.. Parts.Select(part => part.Mesh!)]);
 
     private static SceneObject AddAtRest(SceneObject parent, ModelNode part)
     {

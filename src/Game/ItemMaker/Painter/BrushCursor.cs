@@ -6,118 +6,65 @@ using Quorrin.Maths;
 
 namespace Quorrin.ItemMaker;
 
-/// <summary>The brush as a sprite on the flat canvas, which is one unit wide around its parent.</summary>
+/// <summary>A clear sheet over the flat canvas, on which lies the mark that the next click leaves.</summary>
 public class BrushCursor : Script
 {
-    private const float Side = LiveryCreator.CanvasSide;
+    private const int Side = LiveryCreator.CanvasSide;
 
-    // Above the cursor's own turn and scale, so that it squeezes what they have made.
-    private Transform _fit = null!;
-    private Quaternion _rotation = Quaternion.Identity;
-    private Quaternion _unturned = Quaternion.Identity;
-
+    private readonly List<Rect> _areas = [];
     private SpriteRenderer _renderer = null!;
-    private Rect _island;
-    private bool _isSeen;
-    private (Rect Area, Matrix3x2 Place, Color Color, Sprite? Sprite) _drawn;
+    private Texture? _sheet;
+    private Mark? _drawn;
 
-    public Color Color
-    {
-        get => _renderer.Tint;
-        set => _renderer.Tint = value;
-    }
+    public Color Color { get; set; } = Color.White;
 
-    public bool IsOnModel
-    {
-        get;
-        set
-        {
-            field = value;
-            ShowOrHide();
-        }
-    }
+    /// <summary>Null beside the model.</summary>
+    public Mark? Mark { get; set; }
 
-    /// <summary>Its texture coordinate.</summary>
-    public Vector2 Spot { get; private set; }
-
-    /// <summary>From the sprite's own units to texture coordinates.</summary>
-    public Matrix3x2 Place
-    {
-        get
-        {
-            ref readonly var world = ref Transform.WorldMatrix;
-            return new Matrix3x2(world.M11, world.M12, world.M21, world.M22, Spot.X, Spot.Y);
-        }
-    }
-
-    /// <summary>From its middle to a corner, in texture coordinates of a flat place.</summary>
-    public float Radius => (_renderer.Size * new Vector2(Transform.LocalScale.X, Transform.LocalScale.Y)).Length() / 2;
-
-    /// <summary>The whole texels that it covers within its island; empty while it is hidden.</summary>
-    public Rect Area => IsOnModel && _isSeen ? Covers(Place, _island) : default;
-
-    /// <summary>Where the canvas texture shows it.</summary>
-    public Rect DrawnArea => _drawn.Area;
-
-    /// <summary>It does not look as it was drawn.</summary>
-    public bool HasChanged => Look != _drawn;
-
-    private (Rect, Matrix3x2, Color, Sprite?) Look => Area is { IsEmpty: false } area ? (area, Place, Color, _renderer.Sprite) : default;
+    /// <summary>The texture coordinate below the pointer.</summary>
+    public Vector2 Spot { get; set; }
 
     public static BrushCursor AddTo(SceneObject canvas, string name)
     {
-        var fit = new SceneObject($"{name} fit", canvas);
-        var cursor = new SceneObject(name, fit) { Layer = Layers.PaintingCursor }.Add<BrushCursor>();
-        cursor._fit = fit.Transform;
+        var cursor = new SceneObject(name, canvas) { Layer = Layers.PaintingCursor }.Add<BrushCursor>();
         cursor._renderer = cursor.Object.Add<SpriteRenderer>();
         return cursor;
     }
 
-    public void Shape(Sprite sprite, Vector3 scale, Quaternion rotation, bool isSeen)
+    /// <param name="changed">Gets the areas of the canvas that look different from now on.</param>
+    public void Draw(PaintSurface surface, bool isSeen, List<Rect> changed)
     {
-        _isSeen = isSeen;
-        ShowOrHide();
-        _renderer.Sprite = sprite;
-        _rotation = rotation;
-        Transform.LocalScale = scale;
-        Transform.LocalRotation = _unturned * _rotation;
+        var mark = isSeen ? Mark : null;
+        if (mark == _drawn) return;
+
+        _drawn = mark;
+        _renderer.Enabled = mark != null;
+        Clear(changed);
+        if (mark == null) return;
+
+        _sheet ??= AddSheet();
+        _sheet.Apply(surface.Press(mark.Value, _sheet.Picture!, isPreview: true, _areas));
+        foreach (var area in _areas) PaintSurface.AddArea(changed, area);
     }
 
-    /// <param name="spot">In texture coordinates, as is the next.</param>
-    /// <param name="island">It is not seen outside.</param>
-    /// <param name="fit">For the surface at that spot.</param>
-    public void MoveTo(Vector2 spot, Rect island, MarkFit fit)
+    protected override void OnDestroy() => _sheet?.Dispose();
+
+    private void Clear(List<Rect> changed)
     {
-        Spot = spot;
-        _island = island;
-        _unturned = Angles.FromEuler(0, 0, -fit.Angle);
-        _fit.LocalPosition = new Vector3(spot - new Vector2(0.5f), 0);
-        _fit.LocalRotation = Angles.FromEuler(0, 0, fit.Angle);
-        _fit.LocalScale = new Vector3(fit.Scale, 1);
-        Transform.LocalRotation = _unturned * _rotation;
+        foreach (var area in _areas)
+        {
+            for (var y = (int)area.Y; y < area.Bottom; y++) _sheet!.Picture!.Pixels.Slice(y * Side + (int)area.X, (int)area.Width).Clear();
+            _sheet!.Apply(area);
+            PaintSurface.AddArea(changed, area);
+        }
+
+        _areas.Clear();
     }
 
-    /// <summary>Gives the area that has to be drawn for it.</summary>
-    public Rect MarkDrawn()
+    private Texture AddSheet()
     {
-        _drawn = Look;
-        return _drawn.Area;
+        var sheet = new Texture(new Picture(Side, Side)) { HasSmallCopies = false };
+        _renderer.Sprite = new Sprite(sheet) { PixelsPerMetre = Side };
+        return sheet;
     }
-
-    /// <summary>The whole texels of an island that its sprite would cover at a place.</summary>
-    public Rect Covers(Matrix3x2 place, Rect island)
-    {
-        var size = _renderer.Size;
-        var reach = (Vector2.Abs(place.X) * size.X + Vector2.Abs(place.Y) * size.Y) / 2 + new Vector2(1 / Side);
-        var covered = Rect.Between(place.Translation - reach, place.Translation + reach).Within(island);
-        return covered is { Width: > 0, Height: > 0 }
-            ? Rect.Between(WholeTexel(covered.X, covered.Y), WholeTexel(covered.Right, covered.Bottom))
-            : default;
-    }
-
-    // The canvas camera draws every cursor that reaches into the area of the other one.
-    private void ShowOrHide() => _renderer.Enabled = IsOnModel && _isSeen;
-
-    private static Vector2 WholeTexel(float u, float v) =>
-        Vector2.Round(Vector2.Clamp(new Vector2(u, v), Vector2.Zero, Vector2.One) * Side);
 }

@@ -8,7 +8,6 @@ namespace Quorrin.ItemMaker;
 public partial class LiveryCreator
 {
     private const float PointerReach = 200;
-    private const float MirrorReach = 1000;
 
     // A quick hand or a slow machine moves the pointer far in one frame. Marks in between keep the line whole.
     private const float PixelsBetweenMarks = 7;
@@ -26,11 +25,6 @@ public partial class LiveryCreator
 
     /// <summary>Degrees.</summary>
     public float controlRot = 1;
-
-    /// <summary>Where the pointer's ray meets the model.</summary>
-    private Vector3 _hitCollider;
-
-    private readonly List<IslandPatch> _patches = [];
 
     public void SetDecal(Sprite decal) => Decal = decal;
 
@@ -64,79 +58,81 @@ public partial class LiveryCreator
     private void Resize(BrushDrag drag) =>
         sizeSlider = MathF.Max(SmallestSize, drag.ValueAt(Input.PointerPosition, scaleSensitivity * 0.01f));
 
-    private void ShapeCursors()
-    {
-        var scale = new Vector3(bodyPaintPicker.hflip ? -sheerX : sheerX, bodyPaintPicker.vflip ? -sheerY : sheerY, 1) * sizeSlider;
-        brushCursor.Shape(Decal, scale, Angles.FromEuler(0, 0, controlRot), isSeen: !sampleColor.isSampleColor);
-        mirrorBrush.Shape(Decal, scale, Angles.FromEuler(0, 180, controlRot), isSeen: !sampleColor.isSampleColor);
-    }
-
     private void Paint(BrushDrag drag)
     {
         var way = Input.IsPressed(Key.Mouse0) ? Vector2.Zero : Input.PointerMove;
         var marks = Math.Clamp((int)MathF.Ceiling(way.Length() / PixelsBetweenMarks), 1, MaxMarksInAFrame);
         for (var left = marks - 1; left >= 0; left--)
         {
-            PlaceCursors(Input.PointerPosition - way * left / marks);
-            if (!brushCursor.IsOnModel) continue;
+            PlaceBrush(Input.PointerPosition - way * left / marks);
+            if (brushCursor.Mark == null) continue;
 
             // After an undo or an import in its middle, a stroke goes on as another step.
             if (drag.Step != _step || drag.Step == 0) drag.Step = BeginStep();
-            Bake(brushCursor);
-            Bake(mirrorBrush);
+            Press(brushCursor.Mark);
+            Press(mirrorBrush.Mark);
         }
     }
 
-    private void Bake(BrushCursor cursor)
+    private void Press(Mark? mark)
     {
-        if (cursor.Area.IsEmpty) return;
-
-        Press(cursor.Area, cursor.Place, cursor.Color);
-        Model.Shape.Islands.FindAcrossSeams(cursor.Spot, cursor.Radius, _patches);
-        foreach (var (island, fromSource) in _patches)
-        {
-            var place = cursor.Place * fromSource;
-            Press(cursor.Covers(place, island), place, cursor.Color);
-        }
+        if (mark != null) _texTest.Apply(_surface.Press(mark.Value, TakeCanvas(), isPreview: false, _staleAreas));
     }
 
-    private void Press(Rect area, Matrix3x2 place, Color color)
+    private void PlaceBrush(Vector2 pixel)
     {
-        if (area.IsEmpty) return;
-
-        Stamp.Press(TakeCanvas(), area, Decal, place * CanvasSide, color);
-        _texTest.Apply(area);
-        MarkStale(area);
-    }
-
-    private void PlaceCursors(Vector2 pixel)
-    {
+        brushCursor.Mark = null;
+        mirrorBrush.Mark = null;
         var ray = sceneCamera.RayThrough(pixel);
-        brushCursor.IsOnModel = !isMouseOverUI && TryPlace(brushCursor, ray, PointerReach, out _hitCollider);
-        mirrorBrush.IsOnModel = isOnMirror && brushCursor.IsOnModel;
+        if (isMouseOverUI || !Physics.Ray(ray, out var hit, PointerReach) || hit.TextureCoordinate is not { } spot) return;
 
-        // In the flat view a ray does not come from the camera's own place.
-        if (mirrorBrush.IsOnModel) PlaceMirror(ray.Origin);
+        var mark = new Mark(Decal, brushCursor.Color, hit.Object.Transform.WorldMatrix * ToMark(ray, hit));
+        brushCursor.Spot = spot;
+        brushCursor.Mark = mark;
+        if (isOnMirror) mirrorBrush.Mark = mark.Mirrored;
     }
 
-    // When the mirrored ray misses, its cursor stays where it was.
-    private void PlaceMirror(Vector3 eye)
+    /// <summary>From the world to a mark that stands upright on the screen.</summary>
+    private Matrix4x4 ToMark(Ray ray, in Hit hit)
     {
-        mirrorPoint.Position = Mirrored(eye);
-        mirrorTouchPoint.Position = Mirrored(_hitCollider);
-        mirrorPoint.LookAt(mirrorTouchPoint.Position);
-        TryPlace(mirrorBrush, new Ray(mirrorPoint.Position, mirrorPoint.Forward), MirrorReach, out _);
+        var metresPerUnit = _surface.MetresPerUnit * hit.Object.Transform.WorldMatrix.X.AsVector3().Length();
+        var half = Decal.Size * new Vector2(sheerX, sheerY) * (sizeSlider * metresPerUnit / 2);
+        var depth = MathF.Max(half.X, half.Y);
+
+        // Between surface and eye, a mark on a slope looks right from here, and from straight before the slope too.
+        var normal = Vector3.Normalize(1.25f * NormalAround(ray, hit, depth * 0.7f) - Vector3.Normalize(ray.Direction));
+
+        // On a slope to the side, what is level and what is upright on the screen are not square to each other. Both give way by half.
+        var level = Vector3.Normalize(Vector3.Cross(normal, Vector3.Cross(ray.Direction, sceneCamera.Transform.Right)));
+        var upright = Vector3.Normalize(Vector3.Cross(Vector3.Cross(sceneCamera.Transform.Up, ray.Direction), normal));
+        var rising = Vector3.Normalize(level + upright);
+        var falling = Vector3.Normalize(level - upright);
+        var right = (rising + falling) / MathF.Sqrt(2);
+        var up = (rising - falling) / MathF.Sqrt(2);
+
+        var (sin, cos) = MathF.SinCos(controlRot * Angles.ToRadians);
+        var alongX = (right * cos + up * sin) * (bodyPaintPicker.hflip ? -half.X : half.X);
+        var alongY = (up * cos - right * sin) * (bodyPaintPicker.vflip ? -half.Y : half.Y);
+        Matrix4x4.Invert(FromRows(alongX, alongY, normal * depth, hit.Point), out var toMark);
+        return toMark;
     }
 
-    private Vector3 Mirrored(Vector3 point) => point with { X = locatonCreate.Position.X - point.X };
-
-    private bool TryPlace(BrushCursor cursor, Ray ray, float reach, out Vector3 point)
+    // A single lace or seam may face anywhere.
+    private Vector3 NormalAround(Ray ray, in Hit hit, float radius)
     {
-        point = default;
-        if (!Physics.Ray(ray, out var hit, reach) || hit.TextureCoordinate is not { } pixelUV) return false;
+        const int rays = 8;
+        var sum = hit.Normal;
+        for (var i = 0; i < rays; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / rays);
+            var aside = (sceneCamera.Transform.Right * cos + sceneCamera.Transform.Up * sin) * radius;
+            if (Physics.Ray(ray.Origin + aside, ray.Direction, out var beside, PointerReach) && beside.TextureCoordinate != null
+                && MathF.Abs(beside.Distance - hit.Distance) < 2 * radius) sum += beside.Normal;
+        }
 
-        point = hit.Point;
-        cursor.MoveTo(pixelUV, Model.Shape.Islands.Around(pixelUV), Model.Shape.Islands.FitAt(pixelUV));
-        return true;
+        return Vector3.Normalize(sum);
     }
+
+    private static Matrix4x4 FromRows(Vector3 x, Vector3 y, Vector3 z, Vector3 origin) =>
+        new(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, origin.X, origin.Y, origin.Z, 1);
 }

@@ -142,17 +142,4 @@ public partial class LiveryCreator
         _staleAreas.Clear();
         _staleAreas.Add(new Rect(0, 0, CanvasSide, CanvasSide));
     }
-
-    private void MarkStale(Rect area)
-    {
-        for (var i = 0; i < _staleAreas.Count; i++)
-        {
-            if (!_staleAreas[i].Overlaps(area)) continue;
-
-            _staleAreas[i] = _staleAreas[i].With(area);
-            return;
-        }
-
-        _staleAreas.Add(area);
-    }
 }

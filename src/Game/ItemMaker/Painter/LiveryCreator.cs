@@ -22,9 +22,6 @@ public partial class LiveryCreator : Script
     public Material baseMaterial = null!;
     public Transform locatonCreate = null!;
 
-    /// <summary>The mirrored ray runs from the first to the second.</summary>
-    public Transform mirrorPoint = null!, mirrorTouchPoint = null!;
-
     public SceneObject listTexReplay = null!;
     public SceneObject ConfirmWindow = null!;
     public Choice mirrorHighLight = null!;
@@ -44,6 +41,7 @@ public partial class LiveryCreator : Script
     public RenderTarget canvasTexture = null!;
     public bool isOnMirror;
 
+    private PaintSurface _surface = null!;
     private BrushDrag? _drag;
 
     public bool isMouseOverUI => Pointer.IsOverInterface;
@@ -56,6 +54,7 @@ public partial class LiveryCreator : Script
         modelManager = Find.First<ModelManager>()!;
         indexModel = modelManager.index;
         Model.Shape.Show(locatonCreate.Position);
+        _surface = Model.Shape.MakeSurface();
 
         canvasTexture = new RenderTarget(CanvasSide, CanvasSide, "Canvas");
         canvasCam.Target = canvasTexture;
@@ -71,10 +70,9 @@ public partial class LiveryCreator : Script
 
         if (_drag?.Deed == BrushDeed.Resize) Resize(_drag);
         if (_drag?.Deed == BrushDeed.Turn) controlRot = _drag.ValueAt(Input.PointerPosition, rotateSensitivity);
-        ShapeCursors();
 
         if (_drag?.Deed == BrushDeed.Paint) Paint(_drag);
-        else PlaceCursors(Input.PointerPosition);
+        else PlaceBrush(Input.PointerPosition);
 
         if (!Input.IsHeld(Key.Mouse0)) EndDrag();
     }
@@ -82,15 +80,11 @@ public partial class LiveryCreator : Script
     // Drawing all four million texels in every frame would halve the frame rate without a GPU.
     protected override void OnLateFrame()
     {
-        const int paper = 1 << Layers.Painting;
-        const int withCursors = paper | 1 << Layers.PaintingCursor;
-        if (_staleAreas.Count == 0 && !brushCursor.HasChanged && !mirrorBrush.HasChanged) return;
-
-        foreach (var area in _staleAreas) canvasCam.RenderArea(canvasTexture, area, paper);
-        canvasCam.RenderArea(canvasTexture, brushCursor.DrawnArea, paper);
-        canvasCam.RenderArea(canvasTexture, mirrorBrush.DrawnArea, paper);
-        canvasCam.RenderArea(canvasTexture, brushCursor.MarkDrawn(), withCursors);
-        canvasCam.RenderArea(canvasTexture, mirrorBrush.MarkDrawn(), withCursors);
+        const int layers = 1 << Layers.Painting | 1 << Layers.PaintingCursor;
+        var isSeen = _drag?.Deed != BrushDeed.Paint && !sampleColor.isSampleColor;
+        brushCursor.Draw(_surface, isSeen, _staleAreas);
+        mirrorBrush.Draw(_surface, isSeen, _staleAreas);
+        foreach (var area in _staleAreas) canvasCam.RenderArea(canvasTexture, area, layers);
         _staleAreas.Clear();
     }
 
@@ -125,7 +119,7 @@ public partial class LiveryCreator : Script
 
     private void EndDrag()
     {
-        if (_drag?.Deed == BrushDeed.PickColor && brushCursor.IsOnModel) sampleColor.GetSampleColor(brushCursor.Spot, baseMaterial);
+        if (_drag?.Deed == BrushDeed.PickColor && brushCursor.Mark != null) sampleColor.GetSampleColor(brushCursor.Spot, baseMaterial);
         _drag = null;
     }
 

@@ -13,8 +13,6 @@ public static class PainterCanvas
         var painter = canvas.Add<LiveryCreator>();
         painter.sceneCamera = sceneCamera;
         painter.locatonCreate = showSpot;
-        painter.mirrorPoint = new SceneObject("Mirror point").Transform;
-        painter.mirrorTouchPoint = new SceneObject("Mirror touch point").Transform;
         painter.brushContainer = canvas.Transform;
         painter.brushCursor = BrushCursor.AddTo(canvas, "Brush cursor");
         painter.mirrorBrush = BrushCursor.AddTo(canvas, "Mirror cursor");

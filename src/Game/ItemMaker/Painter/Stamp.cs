@@ -1,7 +1,6 @@
 using System.Numerics;
 using System.Runtime.Intrinsics;
 using Quorrin.Engine.Pictures;
-using Quorrin.Maths;
 
 namespace Quorrin.ItemMaker;
 
@@ -10,29 +9,6 @@ namespace Quorrin.ItemMaker;
 /// </summary>
 public static class Stamp
 {
-    /// <param name="canvas">Is changed.</param>
-    /// <param name="area">Whole pixels of the canvas; nothing outside is touched.</param>
-    /// <param name="sprite">Over a whole texture, with its pivot in the middle.</param>
-    /// <param name="toPixels">From the sprite's own units to the canvas.</param>
-    /// <param name="color">Multiplies the sprite.</param>
-    public static void Press(Picture canvas, Rect area, Sprite sprite, Matrix3x2 toPixels, Color color)
-    {
-        if (!Matrix3x2.Invert(toPixels, out var toSprite)) return;
-
-        var source = sprite.Texture.Picture!;
-        var size = new Vector2(source.Width, source.Height);
-        toSprite *= Matrix3x2.CreateScale(sprite.PixelsPerMetre) * Matrix3x2.CreateTranslation(size / 2);
-
-        var tint = color.ToVector4();
-        for (var y = (int)area.Y; y < area.Bottom; y++)
-        {
-            var row = canvas.Pixels.Slice(y * canvas.Width + (int)area.X, (int)area.Width);
-            var at = Vector2.Transform(new Vector2(area.X + 0.5f, y + 0.5f), toSprite);
-            for (var x = 0; x < row.Length; x++, at += toSprite.X)
-                if (at.X >= 0 && at.Y >= 0 && at.X < size.X && at.Y < size.Y) Blend(ref row[x], Sample(source, at) * tint);
-        }
-    }
-
     /// <summary>Replaces all of the canvas with a picture of any size.</summary>
     public static void Stretch(Picture source, Picture canvas)
     {
@@ -44,14 +20,14 @@ public static class Stamp
         });
     }
 
-    // Colours mix as usual, and alpha adds up. Channels run from 0 to 255.
-    private static void Blend(ref uint pixel, Vector4 paint)
+    /// <summary>Colours mix as usual, and alpha adds up. Channels run from 0 to 255.</summary>
+    public static void Blend(ref uint pixel, Vector4 paint)
     {
         if (paint.W > 0) pixel = Pack(Vector4.Lerp(Unpack(pixel), paint with { W = 255 }, paint.W / 255));
     }
 
     /// <summary>Bilinear, at a place in pixels.</summary>
-    private static Vector4 Sample(Picture picture, Vector2 at)
+    public static Vector4 Sample(Picture picture, Vector2 at)
     {
         at = Vector2.Max(at - new Vector2(0.5f), Vector2.Zero);
         var left = (int)at.X;
@@ -73,7 +49,7 @@ public static class Stamp
     private static Vector4 Unpack(uint pixel) =>
         Vector128.ConvertToSingle(Vector128.WidenLower(Vector128.WidenLower(Vector128.CreateScalar(pixel).AsByte())).AsInt32()).AsVector4();
 
-    private static uint Pack(Vector4 channels)
+    public static uint Pack(Vector4 channels)
     {
         var whole = Vector128.ConvertToInt32Native((channels + new Vector4(0.5f)).AsVector128()).AsUInt32();
         var shorts = Vector128.Narrow(whole, whole);
