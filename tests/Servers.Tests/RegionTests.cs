@@ -140,6 +140,7 @@ public sealed partial class RegionTests : IAsyncLifetime
     {
         _ana.Send(Ana + Transform, Bytes.Movement(3, 4));
         _ben.WaitAt(Ana + Transform);
+        await Task.Delay(300);   // nobody believes that she has walked two metres in less
         var cleo = Enter(await _master.AddPlayerAsync());
         cleo.Spawn(30_000);
         cleo.Send(Avatars, new NetworkMessageSpawnRequest());
