@@ -315,7 +315,9 @@ public class CameraTests
     [Theory]
     [InlineData(-2.4f, true)]
     [InlineData(-6f, false)]
-    public void A_crown_lets_eyes_and_clicks_through_to_the_chest_behind_it_that_is_near_the_player(float x, bool fades)
+    [InlineData(-2.4f, false, true)]
+    public void A_crown_lets_eyes_and_clicks_through_to_the_chest_behind_it_that_is_near_the_player(
+        float x, bool fades, bool isBuilt = false)
     {
         using var world = new AvatarWorld();
         var chest = world.AddThing(new Vector3(x, 0, 1), new ActionSleep());
@@ -325,6 +327,12 @@ public class CameraTests
         tree.Get<SphereCollider>()!.Radius = 1;
         tree.Add<Selectable>();
         tree.Add<Destructible>();
+        if (isBuilt)
+        {
+            tree.Add<UniqueID>();
+            tree.Add<Buildable>();
+            tree.Add<Construction>();
+        }
         var look = GameModels.Get("tree")!.AddTo(tree);
         look.Transform.Position = tree.Position with { Y = 0 };
         world.Play(1);

@@ -135,9 +135,12 @@ public class TransparentBehindFX : Script
             var isTree = collider.Object.Has<Destructible>();
             var inFront = isTree ? Vector3.Dot(collider.Position - feet, way.Flat().Normalized()) : float.PositiveInfinity;
             var shown = isTree ? opacity * CrownShare : opacity;
-            if (HidesPlayer(feet, inFront)) Fade(collider.Object, shown);
+
+            // What a player has built is there to be used, and can be walked around.
+            var isBuilt = collider.Object.Has<Construction>();
+            if (HidesPlayer(feet, inFront)) Fade(collider.Object, shown, takesClicks: isBuilt);
             else if (inFront >= BesideTree && IsCrownBeforeLens(collider, way.Length())) Fade(collider.Object, 0);
-            else if (isTree && HidesThing(collider.Object)) Fade(collider.Object, shown);
+            else if (isTree && !isBuilt && HidesThing(collider.Object)) Fade(collider.Object, shown);
             else if (!isTree && HidesCompany(player)) Fade(collider.Object, shown, takesClicks: true);
         }
     }
@@ -265,7 +268,7 @@ public class TransparentBehindFX : Script
         public double Until;
         public float Goal;
 
-        /// <summary>A friend behind a stall does not keep the player from buying there.</summary>
+        /// <summary>A friend behind a stall does not keep the player from buying there, nor does a workbench vanish from use.</summary>
         public bool TakesClicks;
 
         public SceneObject Thing => thing;
