@@ -8,9 +8,6 @@ namespace KorvelEngine;
 public class AvatarVault : Script
 {
     private const float LongestReturn = 3f;
-    private const int Obstacles = Layers.Ground | 1 << Layers.Default | 1 << Layers.Wall | 1 << Layers.Creature;
-
-    private static readonly List<Collider> s_found = Statics.List<Collider>();
 
     private Vector3 _from, _to;
     private float _seconds, _share = 1;
@@ -22,12 +19,7 @@ public class AvatarVault : Script
     public bool IsReturning => IsUnderWay && _isReturn;
 
     /// <summary>Whether the avatar could stand with its feet there.</summary>
-    public bool HasRoomAt(Vector3 feet)
-    {
-        var radius = Get<PlayerCharacter>()!.GetColliderRadius() * 0.8f;
-        Physics.OverlapSphere(feet + Vector3.UnitY * AvatarSize.Waist, radius, s_found, Obstacles);
-        return s_found.TrueForAll(static collider => collider.IsTrigger);
-    }
+    public bool HasRoomAt(Vector3 feet) => FreeSpot.HasRoomForAvatar(feet, Get<PlayerCharacter>()!.GetColliderRadius() * 0.8f);
 
     protected override void OnFrame()
     {

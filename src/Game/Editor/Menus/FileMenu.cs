@@ -15,6 +15,7 @@ public class FileMenu : Script
     private Button _save = null!, _makeWater = null!, _loadOwn = null!, _openShared = null!;
     private Label _cells = null!;
     private SceneObject _prompt = null!;
+    private ClientResponseEstate? _estate;
 
     public Row Buttons { get; private set; } = null!;
 
@@ -45,11 +46,11 @@ public class FileMenu : Script
     {
         _hub.onSwitchMode.Add(this, isPlayerMode => OnlyOutside.SetActive(!isPlayerMode && !InfoHolder.isInteriorMode));
         _hub.mg.ground.Drawn.Add(this, () => _makeWater.Object.SetActive(_hub.mg.HasPendingWater()));
-        _hub.mg.Changes.Saved.Add(this, _ => StartRoutine(ShowCells));
-        Languages.Changed.Add(this, () => StartRoutine(ShowCells));
+        _hub.mg.Changes.Saved.Add(this, _ => StartRoutine(FetchEstate));
+        Languages.Changed.Add(this, ShowCells);
     }
 
-    protected override void OnFirstFrame() => StartRoutine(ShowCells);
+    protected override void OnFirstFrame() => StartRoutine(FetchEstate);
 
     protected override void OnFrame()
     {
@@ -100,12 +101,20 @@ public class FileMenu : Script
         return wasPrompted || _hub.Get<UIMoveController>()!.TryCloseSubMenu();
     }
 
-    private async Task ShowCells()
+    private async Task FetchEstate()
     {
         if ((await SingletonMasterClient.Estate()).Result is not { } estate) return;
 
+        _estate = estate;
+        ShowCells();
+    }
+
+    private void ShowCells()
+    {
+        if (_estate == null) return;
+
         var text = Languages.Translate("{0} of {1} cells");
-        _cells.Text = string.Format(CultureInfo.InvariantCulture, text, estate.usedCells, estate.mostCells);
+        _cells.Text = string.Format(CultureInfo.InvariantCulture, text, _estate.usedCells, _estate.mostCells);
     }
 
     private void ShowPrompt()

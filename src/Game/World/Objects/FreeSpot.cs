@@ -8,6 +8,8 @@ public static class FreeSpot
 {
     public const int Solids = 1 << Layers.Default | 1 << Layers.Structure | 1 << Layers.Wall;
 
+    private const int AvatarObstacles = Layers.Ground | 1 << Layers.Default | 1 << Layers.Wall | 1 << Layers.Creature;
+
     private const float PlantRadius = 0.3f;
     private const float PersonRadius = 0.8f;
 
@@ -43,6 +45,13 @@ public static class FreeSpot
         middle.Y = foot.Y + Lift + MathF.Max(body.Max.Y - bottom, 0) / 2;
         halfSize.Y = MathF.Max((body.Max.Y - bottom) / 2, Slack);
         return !HasPersonAt(foot, body.Extents.X) && !IsBlocked(middle, halfSize, Solids | 1 << Layers.Cells, thing);
+    }
+
+    /// <summary>Somebody could stand with their feet there, beside others and among crops.</summary>
+    public static bool HasRoomForAvatar(Vector3 feet, float radius)
+    {
+        Physics.OverlapSphere(feet + Vector3.UnitY * AvatarSize.Waist, radius, s_found, AvatarObstacles);
+        return s_found.TrueForAll(static collider => collider.IsTrigger);
     }
 
     /// <summary>A person, a plant or something that a player has built is there.</summary>
