@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using KorvelEngine.Game;
 using Quorrin.Game.Tests.Core;
 using static KorvelEngine.Game.SingletonMasterClient;
@@ -8,27 +7,13 @@ namespace Quorrin.Game.Tests.Master;
 /// <summary>The real client before the real server: what one writes, the other has to read.</summary>
 public sealed class RealMasterTests : IDisposable
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("quorrin-test-").FullName;
     private readonly GameWorld _world = new();
-    private readonly Process _server;
-
-    public RealMasterTests()
-    {
-        var program = Path.Combine(AppContext.BaseDirectory, "../../Servers/release/Quorrin.Servers");
-        _server = Process.Start(new ProcessStartInfo(program, ["master", "--port", "0", "--data", _folder, "--password-rounds", "1"])
-        {
-            RedirectStandardOutput = true,
-        })!;
-        Environment.SetEnvironmentVariable("QUORRIN_MASTER", _server.StandardOutput.ReadLine()!.Split(' ')[^1]);
-    }
+    private readonly RealMaster _server = new();
 
     public void Dispose()
     {
-        Environment.SetEnvironmentVariable("QUORRIN_MASTER", null);
         _world.Dispose();
-        _server.Kill();
-        _server.WaitForExit();
-        Directory.Delete(_folder, recursive: true);
+        _server.Dispose();
     }
 
     [Fact]

@@ -1,8 +1,8 @@
-using System.Diagnostics;
 using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.Editor;
 using KorvelEngine.Game;
+using Quorrin.Game.Tests.Master;
 
 namespace Quorrin.Game.Tests.World;
 
@@ -18,18 +18,11 @@ public sealed class UntouchedHomesteadTests : IDisposable
     private static readonly Vector3[] s_places = [new(96, 0, 18), new(60, 0, 40), new(20, 0, 85), new(25, 0, 35)];
 
     private readonly Random _chance = new(1);
-    private readonly string _folder = Directory.CreateTempSubdirectory("quorrin-test-").FullName;
     private readonly TestWorld _world = new();
-    private readonly Process _server;
+    private readonly RealMaster _server = new();
 
     public UntouchedHomesteadTests()
     {
-        var program = Path.Combine(AppContext.BaseDirectory, "../../Servers/release/Quorrin.Servers");
-        _server = Process.Start(new ProcessStartInfo(program, ["master", "--port", "0", "--data", _folder, "--password-rounds", "1"])
-        {
-            RedirectStandardOutput = true,
-        })!;
-        Environment.SetEnvironmentVariable("QUORRIN_MASTER", _server.StandardOutput.ReadLine()!.Split(' ')[^1]);
         Scenes.Add<Home>("Home");
     }
 
@@ -37,11 +30,8 @@ public sealed class UntouchedHomesteadTests : IDisposable
 
     public void Dispose()
     {
-        Environment.SetEnvironmentVariable("QUORRIN_MASTER", null);
         _world.Dispose();
-        _server.Kill();
-        _server.WaitForExit();
-        Directory.Delete(_folder, recursive: true);
+        _server.Dispose();
     }
 
     [Fact]
