@@ -10,7 +10,7 @@ namespace Quorrin.Bench;
 /// <summary>
 /// Sixty matches of the computer alone, faster than life. Each must end with one winner, no error and nobody stuck. One of the fighters
 /// counts as a player and only gathers orbs, as a newcomer does: that one should never be alone for long, and fall no sooner than others.
-/// Sixty more matches last until three have fallen, with a player who stands still.
+/// Nor should another one, who gathers only in the middle. Sixty more matches last until three have fallen, with a player who stands still.
 /// </summary>
 public sealed class MatchesComparison : Comparison
 {
@@ -76,27 +76,36 @@ public sealed class MatchesComparison : Comparison
     private static void AddNewcomers(Figures figures, List<Result> matches, int earlyFalls)
     {
         const int OneInTen = Matches / 10;
-        var place = Figures.MedianOf(matches.Select(match => (double)match.Place));
         figures.Add("who only gathers falls after, median", Figures.MedianOf(matches.Select(match => match.FellAt)), "s");
         figures.Add("who only gathers is one of the first three to fall", matches.Count(match => match.Place > Fighters - 3), "matches",
             aim: OneInTen + 1);
-        figures.Add("who only gathers comes, median", place, "th");
-        figures.Add("which is so far from the middle", Math.Abs(place - 10.5), "places", aim: 4);
+        AddPlace(figures, "who only gathers", matches.Select(match => match.Place));
+        AddPlace(figures, "who stays in the middle", matches.Select(match => match.PlaceInMiddle));
         figures.Add("who stands still is one of the first three to fall", earlyFalls, "matches", aim: 3 * Matches / Fighters + 1);
     }
 
-    private static T Begin<T>() where T : Newcomer, new()
+    private static void AddPlace(Figures figures, string who, IEnumerable<int> places)
+    {
+        var place = Figures.MedianOf(places.Select(place => (double)place));
+        figures.Add($"{who} comes, median", place, "th");
+        figures.Add("which is so far from the middle of the field", Math.Abs(place - 10.5), "places", aim: 4);
+    }
+
+    private static void Begin()
     {
         Prepare();
         Scenes.Add<ComputerBattleScene>(ComputerBattleScene.Name);
         Scenes.Load(ComputerBattleScene.Name);
         Loop.Frame(1 / 60f);
-        return Chance.Shared.Pick(Fighter.All).Object.Add<T>();
     }
+
+    private static T AddNewcomer<T>() where T : Newcomer, new() =>
+        Chance.Shared.Pick(Fighter.All.Where(fighter => !fighter.IsPlayer).ToList()).Object.Add<T>();
 
     private static bool FallsEarlyStandingStill()
     {
-        var newcomer = Begin<Newcomer>();
+        Begin();
+        var newcomer = AddNewcomer<Newcomer>();
         var record = Find.First<MatchRecord>()!;
         while (record.Deaths.Count < 3 && Time.SinceSceneLoad < LongestSeconds) Loop.Frame(1 / 60f);
         Loop.End();
@@ -105,7 +114,9 @@ public sealed class MatchesComparison : Comparison
 
     private static Result Play(int number)
     {
-        var newcomer = Begin<Gatherer>();
+        Begin();
+        var newcomer = AddNewcomer<Gatherer>();
+        var inMiddle = AddNewcomer<GathererInMiddle>();
         var gatherer = newcomer.Get<Fighter>()!;
         var record = Find.First<MatchRecord>()!;
         while (NetworkPlayerManager.Instance.Winner == null && Time.SinceSceneLoad < LongestSeconds) Loop.Frame(1 / 60f);
@@ -115,16 +126,17 @@ public sealed class MatchesComparison : Comparison
         var firstContact = record.FirstContactOf(gatherer) ?? Time.SinceSceneLoad;
         var fellAt = newcomer.FellAt ?? Time.SinceSceneLoad;
         var result = new Result(hasOneWinner, Time.SinceSceneLoad, record.LongestStuckSeconds, firstContact, newcomer.LongestAlone, fellAt,
-            newcomer.Place, [.. record.Deaths]);
+            newcomer.Place, inMiddle.Place, [.. record.Deaths]);
         var fate = $"the gatherer met somebody at {firstContact:0} s, was alone for up to {newcomer.LongestAlone:0} s, " +
-            $"had up to {newcomer.LargestCrowd} others near, and fell at {fellAt:0} s as number {newcomer.Place}";
+            $"had up to {newcomer.LargestCrowd} others near, and fell at {fellAt:0} s as number {newcomer.Place}; " +
+            $"the one in the middle fell as number {inMiddle.Place}";
         Console.WriteLine($"match {number}: {record}; {fate}");
         Loop.End();
         return result;
     }
 
     private sealed record Result(bool HasOneWinner, double Seconds, double LongestStuck, double FirstContact, double LongestAlone,
-        double FellAt, int Place, double[] Deaths)
+        double FellAt, int Place, int PlaceInMiddle, double[] Deaths)
     {
         public double LongestPause => Deaths.Prepend(0).Zip(Deaths, (last, next) => next - last).Max();
     }
@@ -156,7 +168,7 @@ public sealed class MatchesComparison : Comparison
     }
 
     /// <summary>Runs from one orb of the safe zone to the next, looks around at each, and fights nobody.</summary>
-    private sealed class Gatherer : Newcomer
+    private class Gatherer : Newcomer
     {
         private const double SecondsToLookAround = 1;
 
@@ -167,6 +179,9 @@ public sealed class MatchesComparison : Comparison
         private double _restsUntil;
         private double _lastCompanyAt;
         private RestrictedArea _zone = null!;
+
+        /// <summary>How far from the middle of the safe zone it goes for an orb.</summary>
+        protected virtual float Range => float.PositiveInfinity;
 
         /// <summary>The most seconds in a row, while it lived, in which nobody was near.</summary>
         public double LongestAlone { get; private set; }
@@ -190,7 +205,8 @@ public sealed class MatchesComparison : Comparison
 
             if (Time.Now < _restsUntil) return;
 
-            _goal = Find.All<PickableExp>().Where(orb => _zone.IsSafe(orb.Position))
+            _goal = Find.All<PickableExp>()
+                .Where(orb => _zone.IsSafe(orb.Position) && Vectors.FlatDistance(orb.Position, _zone.CurrentAreaCenter) < Range)
                 .MinBy(orb => Vectors.FlatDistance(orb.Position, Position));
             Get<FighterPath>()!.SetDestination(_goal != null ? _goal.Object : _zone.Object);
         }
@@ -203,5 +219,11 @@ public sealed class MatchesComparison : Comparison
             if (others > 0) _lastCompanyAt = Time.SinceSceneLoad;
             LongestAlone = Math.Max(LongestAlone, Time.SinceSceneLoad - _lastCompanyAt);
         }
+    }
+
+    /// <summary>Follows no trail of orbs outwards, and waits where there are no more.</summary>
+    private sealed class GathererInMiddle : Gatherer
+    {
+        protected override float Range => 15;
     }
 }
