@@ -44,7 +44,6 @@ public class BattleScene : Scene
         var rules = Add("Game");
         rules.Add<TheGameplay>().isBattleRoyaleScene = true;
         rules.Add<Match>();
-        rules.Add<FightPace>();
         rules.Add<Arena>(arena =>
         {
             arena.EntryPoints = ground.EntryPoints[..FighterCount];
@@ -101,6 +100,7 @@ public class BattleScene : Scene
         damage.MaxDamageCaused = 3;
         damage.RepeatSeconds = 1;
         var zone = AddShrinkingArea(ring, damage);
+        ring.Add<FightPace>().MatchSeconds = zone.SecondsToClose;
         ring.Add<NetworkRing>();
         ZoneLook.AddTo(ring, () => zone.Position, () => zone.RingRadius);
         if (App.HasArgument("--quick-battle")) SpeedUpRing(zone, damage);

@@ -23,7 +23,7 @@ public class AITemper : AIDecision
 
     // How long it waits after a death, as a share of the time until the next one should follow. A fight takes a while, so it begins early.
     private const float Patience = 0.6f;
-    private const float PatienceWithUnarmed = 0.2f;
+    private const float PatienceWithUnarmed = 0.3f;
 
     private const float RetaliationSeconds = 0.5f;
     private const float SecondsBetweenFlights = 9;
@@ -53,8 +53,8 @@ public class AITemper : AIDecision
     }
 
     /// <summary>
-    /// Players are no more wanted than anybody else. Who is unarmed is spared until the ring has narrowed, and attacked sooner than others
-    /// from then on.
+    /// Players are no more wanted than anybody else. Who is unarmed is spared until the ring narrows for the second time, and attacked
+    /// sooner than others from then on. Spared for one ring only, whoever stays in the middle would fall among the first.
     /// </summary>
     public bool WouldFight(SceneObject other)
     {
@@ -62,7 +62,8 @@ public class AITemper : AIDecision
         if (IsOutmatchedBy(other) || Time.Now < _avoidsFightsUntil) return false;
         if (!IsUnarmed(other.Get<Fighter>()!)) return _pace.IsFightDue(Patience);
 
-        return _zone.CurrentAreaRadius < _zone.InitialAreaRadius && _pace.IsFightDue(PatienceWithUnarmed);
+        var hasNarrowedTwice = _zone.CurrentAreaRadius < _zone.InitialAreaRadius - _zone.narrowRadiusEachPhase;
+        return hasNarrowedTwice && _pace.IsFightDue(PatienceWithUnarmed);
     }
 
     public bool IsInRing(float margin) => _zone.IsSafe(Fighter.Position, MathF.Min(margin, _zone.CurrentAreaRadius / 3));

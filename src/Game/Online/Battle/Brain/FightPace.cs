@@ -9,11 +9,11 @@ namespace Combat.Addons;
 /// </summary>
 public class FightPace : Script
 {
-    // The last ring has closed by then.
-    private const double MatchSeconds = 300;
-
     // For each who fights already, the next waits this much longer, as a share of the time between two deaths.
     private const float PatienceForEachFighting = 0.5f;
+
+    /// <summary>By then only one should be left.</summary>
+    public double MatchSeconds;
 
     private double _lastDeathAt;
 

@@ -37,6 +37,10 @@ public class RestrictedArea : NetworkBehaviour
 
     public float InitialAreaRadius => initialAreaRadius;
 
+    /// <summary>From the start of the match until the zone is as small as it gets.</summary>
+    public float SecondsToClose =>
+        MathF.Ceiling((initialAreaRadius - minAreaRadius) / narrowRadiusEachPhase) * (narrowInterval + narrowDurationEachPhase);
+
     /// <summary>Where the zone is, or where it is going while it narrows; so too its radius.</summary>
     public Vector3 CurrentAreaCenter { get; private set; }
     public float CurrentAreaRadius { get; private set; }
