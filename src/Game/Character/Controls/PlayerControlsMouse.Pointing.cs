@@ -13,15 +13,18 @@ public partial class PlayerControlsMouse
     public int player_layer;
 
     private const float Reach = 99f;
-    private const float FloorReach = 100f;
 
     // Colliders are rougher than what they stand for: so far behind one, a thing may still be in plain sight.
     private const float HiddenDepth = 1.5f;
+
+    // Metres from the avatar. Whoever presses a see-through tree before a far shore means the tree.
+    private const float NearGround = 12f;
 
     private readonly List<Selectable> _raycastList = [];
     private readonly List<Hit> _hits = [];
     private Vector3 _floorPos;
     private float _floorDistance;
+    private bool _isGroundNear;
     private Selectable? _outlined;
 
     public Vector3 GetPointingPos() => _floorPos;
@@ -47,38 +50,56 @@ public partial class PlayerControlsMouse
         _raycastList.Clear();
         var ui = TheUI.Get();
         var player = PlayerCharacter.GetFirst();
-        if ((ui != null && ui.IsBlockingPanelOpened()) || (player != null && player.IsBuildMode())) return;
+        if (ui != null && ui.IsBlockingPanelOpened()) return;
 
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, selectable_layer, triggersToo: true);
         var seenUpTo = Reach;
+        Selectable? faded = null;
+        var behind = SeenBehind.Everything;
         foreach (var hit in _hits)
         {
             if (hit.Distance > seenUpTo) break;
-            if (TransparentBehindFX.IsFaded(hit.Object)) continue;
-            if (!hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer))
+
+            var seen = TransparentBehindFX.FindSeenBehind(hit.Object);
+            if (seen == SeenBehind.Nothing && !hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer))
                 seenUpTo = MathF.Min(seenUpTo, hit.Distance + HiddenDepth);
 
             // One's own avatar stands in the middle of the picture, in front of the ground that one wants to walk to.
             var thing = hit.Object.GetAbove<Selectable>();
-            if (thing != null && thing.IsSeenBy(ray) && !thing.IsOwnAvatar() && !_raycastList.Contains(thing)) _raycastList.Add(thing);
+            if (thing == null || !thing.IsSeenBy(ray) || thing.IsOwnAvatar() || _raycastList.Contains(thing)) continue;
+            if (!WorldPress.CanUse(player, thing)) continue;
+
+            if (seen == SeenBehind.Nothing) _raycastList.Add(thing);
+            else if (faded == null && _raycastList.Count == 0 && seen != SeenBehind.Everything)
+            {
+                faded = thing;
+                behind = seen;
+            }
         }
+
+        if (faded != null && !IsMeantThrough(behind, player!)) _raycastList.Insert(0, faded);
     }
 
     /// <summary>Where there is no floor, height 0 counts as one; a look into the sky leaves the last point.</summary>
     public void RaycastFloorPos()
     {
         var ray = PointerRay();
-        Physics.RayAll(ray.Origin, ray.Direction, _hits, FloorReach, floor_layer);
-        var seen = _hits.FindIndex(static hit => !TransparentBehindFX.IsFaded(hit.Object) && !IsInBuildersWay(hit.Object));
+        Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, floor_layer);
+        var seen = _hits.FindIndex(static hit => IsFloor(hit.Object));
         _floorDistance = seen >= 0 ? _hits[seen].Distance : float.PositiveInfinity;
+        _isGroundNear = seen >= 0 && _hits[seen].Layer != Layers.Water && PlayerCharacter.GetFirst().IsAlive(out var player)
+            && Vector3.Distance(player.Position, _hits[seen].Point) < NearGround;
         if (seen >= 0) _floorPos = _hits[seen].Point;
         else if (ray.Origin.Y * ray.Direction.Y < 0) _floorPos = ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 
+    private bool IsMeantThrough(SeenBehind behind, PlayerCharacter player) =>
+        (behind == SeenBehind.Ground && _isGroundNear) || (GetPointedThing().IsAlive(out var thing) && thing.IsOfUseTo(player));
+
     // The next fence is meant to stand behind this one, not on it.
-    private static bool IsInBuildersWay(SceneObject thing) =>
-        thing.Has<Construction>() && PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode();
+    private static bool IsFloor(SceneObject thing) => TransparentBehindFX.FindSeenBehind(thing) == SeenBehind.Nothing
+        && !(thing.Has<Construction>() && PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode());
 
     // In every frame: the world slides under a resting pointer too.
     private void LookUnderPointer()
@@ -87,12 +108,12 @@ public partial class PlayerControlsMouse
         var isLifted = TheGame.IsMobile() && !Input.IsHeld(Key.Mouse0) && !Input.IsReleased(Key.Mouse0);
         if (isLifted || Pointer.IsLaidAside || IsMouseOverUI()) return;
 
-        RaycastSelectables();
         RaycastFloorPos();
+        RaycastSelectables();
     }
 
     private void OutlinePointedThing() =>
-        Outline(_hasMouse && !Cursor.IsLocked && !_joystickActive && TakesClicks ? GetPointedThing() : null);
+        Outline(_hasMouse && !Cursor.IsLocked && !_press.IsSteering && TakesClicks ? GetPointedThing() : null);
 
     // Behind the open backpack nothing can be clicked.
     private static bool TakesClicks => !PlayerCharacter.GetFirst().IsAlive(out var player) || player.IsControlsEnabled();
