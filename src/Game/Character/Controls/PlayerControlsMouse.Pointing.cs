@@ -61,14 +61,15 @@ public partial class PlayerControlsMouse
         {
             if (hit.Distance > seenUpTo) break;
 
+            var thing = hit.Object.GetAbove<Selectable>();
+            if (thing != null && !thing.IsSeenBy(ray)) continue;
+
             var seen = TransparentBehindFX.FindSeenBehind(hit.Object);
             if (seen == SeenBehind.Nothing && !hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer))
                 seenUpTo = MathF.Min(seenUpTo, hit.Distance + HiddenDepth);
 
             // One's own avatar stands in the middle of the picture, in front of the ground that one wants to walk to.
-            var thing = hit.Object.GetAbove<Selectable>();
-            if (thing == null || !thing.IsSeenBy(ray) || thing.IsOwnAvatar() || _raycastList.Contains(thing)) continue;
-            if (!WorldPress.CanUse(player, thing)) continue;
+            if (thing == null || thing.IsOwnAvatar() || _raycastList.Contains(thing) || !WorldPress.CanUse(player, thing)) continue;
 
             if (seen == SeenBehind.Nothing) _raycastList.Add(thing);
             else if (faded == null && _raycastList.Count == 0 && seen != SeenBehind.Everything)
@@ -86,19 +87,28 @@ public partial class PlayerControlsMouse
     {
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, floor_layer);
-        var seen = _hits.FindIndex(static hit => IsFloor(hit.Object));
-        _floorDistance = seen >= 0 ? _hits[seen].Distance : float.PositiveInfinity;
-        _isGroundNear = seen >= 0 && _hits[seen].Layer != Layers.Water && PlayerCharacter.GetFirst().IsAlive(out var player)
-            && Vector3.Distance(player.Position, _hits[seen].Point) < NearGround;
-        if (seen >= 0) _floorPos = _hits[seen].Point;
-        else if (ray.Origin.Y * ray.Direction.Y < 0) _floorPos = ray.At(-ray.Origin.Y / ray.Direction.Y);
+        _floorDistance = float.PositiveInfinity;
+        _isGroundNear = false;
+        foreach (var hit in _hits)
+        {
+            if (!IsFloor(hit.Object, ray)) continue;
+
+            _floorPos = hit.Point;
+            _floorDistance = hit.Distance;
+            _isGroundNear = hit.Layer != Layers.Water && PlayerCharacter.GetFirst().IsAlive(out var player)
+                && Vector3.Distance(player.Position, hit.Point) < NearGround;
+            return;
+        }
+
+        if (ray.Origin.Y * ray.Direction.Y < 0) _floorPos = ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 
     private bool IsMeantThrough(SeenBehind behind, PlayerCharacter player) =>
         (behind == SeenBehind.Ground && _isGroundNear) || (GetPointedThing().IsAlive(out var thing) && thing.IsOfUseTo(player));
 
     // The next fence is meant to stand behind this one, not on it.
-    private static bool IsFloor(SceneObject thing) => TransparentBehindFX.FindSeenBehind(thing) == SeenBehind.Nothing
+    private static bool IsFloor(SceneObject thing, Ray ray) => TransparentBehindFX.FindSeenBehind(thing) == SeenBehind.Nothing
+        && !(thing.GetAbove<Selectable>().IsAlive(out var low) && !low.IsSeenBy(ray))
         && !(thing.Has<Construction>() && PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode());
 
     // In every frame: the world slides under a resting pointer too.

@@ -62,12 +62,10 @@ public sealed class WorldPress(Vector2 start, Ray ray, bool isOnWorld)
         || (player.Crafting.GoesOn && !thing.Object.Has<Soil>() && thing.IsOfUseTo(player));
 
     /// <summary>What the action key means and a prompt names. Null for the ghost, and for what is farther off.</summary>
-    public static Selectable? FindAtHand(PlayerCharacter player)
-    {
-        var thing = Selectable.GetNearestAutoInteract(player.Position, AtHand, player.GetFacing());
-        var isForGhost = player.IsBuildMode() && player.Crafting.GetCurrentBuildable()!.CheckIfCanBuild();
-        return thing != null && !isForGhost && CanUse(player, thing) ? thing : null;
-    }
+    public static Selectable? FindAtHand(PlayerCharacter player) =>
+        player.IsBuildMode() && player.Crafting.GetCurrentBuildable()!.CheckIfCanBuild()
+            ? null
+            : Selectable.GetNearestAutoInteract(player.Position, AtHand, player.GetFacing());
 
     public void Aim(Selectable? thing, Vector3 floor)
     {

@@ -6,7 +6,7 @@ using Quorrin.Game.Tests.Work;
 
 namespace Quorrin.Game.Tests.Avatar;
 
-public class PressTests
+public class WorldPressTests
 {
     private static readonly Vector3 s_place = new(2.5f, 0, 4);
 
@@ -64,6 +64,33 @@ public class PressTests
             _ => new Vector3(0.5f, 0, 5),
         });
         Assert.Equal(meant, Describe(world));
+    }
+
+    [Fact]
+    public void Over_a_low_rock_a_press_reaches_what_one_sees_there()
+    {
+        using var world = new WorkWorld();
+        world.Put("rock", new Vector3(1.5f, 0, 2));
+        var lawn = new Vector3(2.15f, 0, 7);
+        world.Click(lawn);
+        Assert.Equal(0, Vector3.Distance(lawn, world.Player.Walk.Target), 0.1f);
+
+        var thing = world.AddThing(lawn);
+        world.PointAt(lawn);
+        Assert.Same(thing, PlayerControlsMouse.Get()!.GetPointedThing());
+    }
+
+    [Fact]
+    public void With_seeds_left_the_key_uses_what_is_at_hand()
+    {
+        using var world = new WorkWorld("carrot_seeds*3");
+        UsePrompt.AddTo(world.Screen);
+        Take(world, "sowing");
+        world.Put("horse", world.Player.Position + Vector3.UnitX * 1.5f);
+        Assert.True(Find.Object("Prompt")!.IsActive);
+        world.Tap(Key.LeftControl);
+        world.PlayUntil(() => world.Menu.Contains("Ride"), "the menu of the horse");
+        Assert.False(world.Player.IsBuildMode());
     }
 
     [Fact]
