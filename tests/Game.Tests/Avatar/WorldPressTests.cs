@@ -45,6 +45,7 @@ public class WorldPressTests
     [InlineData("player", "lawn", "axe", "walks")]
     [InlineData("player", "sea", "axe", "fells tree")]
     [InlineData("player", "sea", "", "uses tree")]
+    [InlineData("player", "next crown", "axe", "fells next tree")]
     [InlineData("chest", "chest", "axe", "uses chest")]
     [InlineData("chest", "crown", "axe", "fells tree")]
     public void Through_a_faded_tree_a_press_goes_to_things_of_use_and_near_ground(
@@ -53,6 +54,7 @@ public class WorldPressTests
         using var world = new WorkWorld(holds: inHand);
         var chest = hidden == "chest" ? world.Build("chest", new Vector3(-2.4f, 0, 1)) : null;
         var tree = world.Put("tree", chest == null ? new Vector3(0.25f, 0, -2.5f) : new Vector3(-1.56f, 0, -2.6f));
+        if (pressed.Contains("crown")) world.Put("tree", chest == null ? new(0.4f, 0, 1.2f) : new(-3, 0, 4)).Name = "next tree";
         if (pressed == "sea") world.AddBlock(new Vector3(0, 0.1f, 52), new Vector3(100, 0.2f, 100), Layers.Water);
         world.Play(1);
         Assert.True(tree.GetBelow<Quorrin.Engine.Drawing.Renderer>()!.Opacity < 1);
@@ -61,6 +63,7 @@ public class WorldPressTests
         {
             "chest" => chest!.Position + Vector3.UnitY * 0.4f,
             "crown" => tree.Position + Vector3.UnitY * 2.2f,
+            "next crown" => new Vector3(0.4f, 2, 1.2f),
             _ => new Vector3(0.5f, 0, 5),
         });
         Assert.Equal(meant, Describe(world));

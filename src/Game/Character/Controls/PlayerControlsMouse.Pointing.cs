@@ -103,8 +103,10 @@ public partial class PlayerControlsMouse
         if (ray.Origin.Y * ray.Direction.Y < 0) _floorPos = ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 
-    private bool IsMeantThrough(SeenBehind behind, PlayerCharacter player) =>
-        (behind == SeenBehind.Ground && _isGroundNear) || (GetPointedThing().IsAlive(out var thing) && thing.IsOfUseTo(player));
+    // What can only be felled counts near the avatar: behind most crowns stands another tree.
+    private bool IsMeantThrough(SeenBehind behind, PlayerCharacter player) => (behind == SeenBehind.Ground && _isGroundNear)
+        || (GetPointedThing().IsAlive(out var thing) && (thing.CanAutoInteract()
+            || (behind == SeenBehind.Ground && Vector3.Distance(player.Position, thing.Position) < NearGround)));
 
     // The next fence is meant to stand behind this one, not on it.
     private static bool IsFloor(SceneObject thing, Ray ray) => TransparentBehindFX.FindSeenBehind(thing) == SeenBehind.Nothing
