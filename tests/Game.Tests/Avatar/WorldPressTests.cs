@@ -84,6 +84,22 @@ public class WorldPressTests
     }
 
     [Fact]
+    public void With_seeds_left_a_held_button_leads_the_avatar()
+    {
+        using var world = new WorkWorld("carrot_seeds*3", holds: "hoe");
+        Take(world, "sowing");
+        world.PointAt(new Vector3(3, 0, 3));
+        InputFeed.Press(Key.Mouse0);
+        world.Frame();
+        world.PointAt(new Vector3(5, 0, 5));
+        world.Play(2.5f);
+        InputFeed.Release(Key.Mouse0);
+        world.Frame();
+        Assert.True(world.Player.Position.Z > 4);
+        Assert.True(world.Player.IsBuildMode());
+    }
+
+    [Fact]
     public void With_seeds_left_the_key_uses_what_is_at_hand()
     {
         using var world = new WorkWorld("carrot_seeds*3");

@@ -24,7 +24,7 @@ public partial class PlayerControlsMouse
     private readonly List<Hit> _hits = [];
     private Vector3 _floorPos;
     private float _floorDistance;
-    private bool _isGroundNear;
+    private bool _isLand;
     private Selectable? _outlined;
 
     public Vector3 GetPointingPos() => _floorPos;
@@ -44,42 +44,31 @@ public partial class PlayerControlsMouse
 
     protected override void OnDisable() => Outline(null);
 
-    /// <summary>From the front to the back, without what a hill or a house hides.</summary>
+    /// <summary>From the front to the back, without what lies behind the floor that <see cref="RaycastFloorPos"/> has just found.</summary>
     public void RaycastSelectables()
     {
         _raycastList.Clear();
-        var ui = TheUI.Get();
-        var player = PlayerCharacter.GetFirst();
-        if (ui != null && ui.IsBlockingPanelOpened()) return;
+        if (TheUI.Get().IsAlive(out var ui) && ui.IsBlockingPanelOpened()) return;
 
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, selectable_layer, triggersToo: true);
-        var seenUpTo = Reach;
-        Selectable? faded = null;
-        var behind = SeenBehind.Everything;
+        var player = PlayerCharacter.GetFirst();
+        (Selectable Thing, SeenBehind Behind)? faded = null;
         foreach (var hit in _hits)
         {
-            if (hit.Distance > seenUpTo) break;
-
-            var thing = hit.Object.GetAbove<Selectable>();
-            if (thing != null && !thing.IsSeenBy(ray)) continue;
-
-            var seen = TransparentBehindFX.FindSeenBehind(hit.Object);
-            if (seen == SeenBehind.Nothing && !hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer))
-                seenUpTo = MathF.Min(seenUpTo, hit.Distance + HiddenDepth);
+            if (hit.Distance > _floorDistance + HiddenDepth) break;
 
             // One's own avatar stands in the middle of the picture, in front of the ground that one wants to walk to.
-            if (thing == null || thing.IsOwnAvatar() || _raycastList.Contains(thing) || !WorldPress.CanUse(player, thing)) continue;
+            var thing = hit.Object.GetAbove<Selectable>();
+            if (thing == null || !thing.IsSeenBy(ray) || thing.IsOwnAvatar() || _raycastList.Contains(thing)) continue;
+            if (!WorldPress.CanUse(player, thing)) continue;
 
-            if (seen == SeenBehind.Nothing) _raycastList.Add(thing);
-            else if (faded == null && _raycastList.Count == 0 && seen != SeenBehind.Everything)
-            {
-                faded = thing;
-                behind = seen;
-            }
+            var behind = TransparentBehindFX.FindSeenBehind(hit.Object);
+            if (behind == SeenBehind.Nothing) _raycastList.Add(thing);
+            else if (behind != SeenBehind.Everything && _raycastList.Count == 0) faded ??= (thing, behind);
         }
 
-        if (faded != null && !IsMeantThrough(behind, player!)) _raycastList.Insert(0, faded);
+        if (faded is { } tree && player != null && !IsMeantThrough(tree.Behind, player)) _raycastList.Insert(0, tree.Thing);
     }
 
     /// <summary>Where there is no floor, height 0 counts as one; a look into the sky leaves the last point.</summary>
@@ -88,15 +77,14 @@ public partial class PlayerControlsMouse
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, floor_layer);
         _floorDistance = float.PositiveInfinity;
-        _isGroundNear = false;
+        _isLand = false;
         foreach (var hit in _hits)
         {
             if (!IsFloor(hit.Object, ray)) continue;
 
             _floorPos = hit.Point;
             _floorDistance = hit.Distance;
-            _isGroundNear = hit.Layer != Layers.Water && PlayerCharacter.GetFirst().IsAlive(out var player)
-                && Vector3.Distance(player.Position, hit.Point) < NearGround;
+            _isLand = hit.Layer != Layers.Water;
             return;
         }
 
@@ -104,11 +92,14 @@ public partial class PlayerControlsMouse
     }
 
     // What can only be felled counts near the avatar: behind most crowns stands another tree.
-    private bool IsMeantThrough(SeenBehind behind, PlayerCharacter player) => (behind == SeenBehind.Ground && _isGroundNear)
-        || (GetPointedThing().IsAlive(out var thing) && (thing.CanAutoInteract()
-            || (behind == SeenBehind.Ground && Vector3.Distance(player.Position, thing.Position) < NearGround)));
+    private bool IsMeantThrough(SeenBehind behind, PlayerCharacter player)
+    {
+        bool IsNear(Vector3 place) => behind == SeenBehind.Ground && Vector3.Distance(player.Position, place) < NearGround;
+        return (_isLand && IsNear(_floorPos))
+            || (GetPointedThing().IsAlive(out var thing) && (thing.CanAutoInteract() || IsNear(thing.Position)));
+    }
 
-    // The next fence is meant to stand behind this one, not on it.
+    // A low rock's post ends higher than one sees. And the next fence is meant to stand behind this one, not on it.
     private static bool IsFloor(SceneObject thing, Ray ray) => TransparentBehindFX.FindSeenBehind(thing) == SeenBehind.Nothing
         && !(thing.GetAbove<Selectable>().IsAlive(out var low) && !low.IsSeenBy(ray))
         && !(thing.Has<Construction>() && PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode());
@@ -125,7 +116,7 @@ public partial class PlayerControlsMouse
     }
 
     private void OutlinePointedThing() =>
-        Outline(_hasMouse && !Cursor.IsLocked && !_press.IsSteering && TakesClicks ? GetPointedThing() : null);
+        Outline(_hasMouse && !Cursor.IsLocked && !Press.IsSteering && TakesClicks ? GetPointedThing() : null);
 
     // Behind the open backpack nothing can be clicked.
     private static bool TakesClicks => !PlayerCharacter.GetFirst().IsAlive(out var player) || player.IsControlsEnabled();

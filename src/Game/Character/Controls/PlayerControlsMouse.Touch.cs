@@ -19,13 +19,13 @@ public partial class PlayerControlsMouse
     private Vector2 _lastSpan;
     private bool _isZoomMode, _isRunHeldUp;
 
-    private Vector2 Drag => (Input.PointerPosition - _press.DragStart) / Window.Height;
+    private Vector2 Drag => (Input.PointerPosition - Press.DragStart) / Window.Height;
     private bool IsDragged => Drag.Length() > mobile_joystick_threshold;
 
-    public bool IsJoystickActive() => _press.IsSteering;
+    public bool IsJoystickActive() => Press.IsSteering;
 
     /// <summary>The pixel at which the drag began.</summary>
-    public Vector2 GetJoystickPos() => _press.DragStart;
+    public Vector2 GetJoystickPos() => Press.DragStart;
 
     public Vector2 GetJoystickDir() => _joystickDir;
     public bool IsDoubleTouch() => Pointer.WorldTouches.Length > 1;
@@ -39,8 +39,8 @@ public partial class PlayerControlsMouse
     // Only now is it known whether the finger meant the tree under it or began to steer there.
     private void EndTap()
     {
-        var isTap = _press.IsTap && !Input.IsCancelled && !_press.IsSteering && !IsDoubleTouch() && !IsDragged;
-        _press.IsTap = false;
+        var isTap = Press.IsTap && !Input.IsCancelled && !Press.IsSteering && !IsDoubleTouch() && !IsDragged;
+        Press.IsTap = false;
         if (isTap) Click();
     }
 
@@ -48,15 +48,15 @@ public partial class PlayerControlsMouse
     private void FollowJoystick()
     {
         _joystickDir = Vector2.Zero;
-        if (!Input.IsHeld(Key.Mouse0) || !_press.IsOnWorld || !TheGame.IsMobile())
+        if (!Input.IsHeld(Key.Mouse0) || !Press.IsOnWorld || !TheGame.IsMobile())
         {
-            _press.IsSteering = false;
+            Press.IsSteering = false;
             return;
         }
 
         if (!IsDragged) return;
 
-        _press.IsSteering = true;
+        Press.IsSteering = true;
         _joystickDir = Drag / MathF.Max(Drag.Length(), mobile_joystick_sensitivity);
     }
 
@@ -79,12 +79,12 @@ public partial class PlayerControlsMouse
         }
 
         // A thumb that ran before runs on afterwards. Any other begins to steer anew, and builds nothing where it is lifted.
-        if (!_isZoomMode) _isRunHeldUp = _press.IsSteering;
-        if (!_isRunHeldUp) _press.DragStart = Input.PointerPosition;
-        _press.HasPinched = true;
+        if (!_isZoomMode) _isRunHeldUp = Press.IsSteering;
+        if (!_isRunHeldUp) Press.DragStart = Input.PointerPosition;
+        Press.HasPinched = true;
         _lastSpan = span;
         _isZoomMode = true;
-        _press.IsSteering = false;
-        _press.IsTap = false;
+        Press.IsSteering = false;
+        Press.IsTap = false;
     }
 }

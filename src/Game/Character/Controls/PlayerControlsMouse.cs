@@ -12,7 +12,6 @@ public partial class PlayerControlsMouse : Script
 {
     private static PlayerControlsMouse? s_instance;
 
-    private WorldPress _press = new(default, default, isOnWorld: false);
     private Vector2 _lastPos;
     private bool _isOnWindow, _hasMouse;
     private float _usingTimer = 1f;
@@ -39,7 +38,7 @@ public partial class PlayerControlsMouse : Script
     public static PlayerControlsMouse? Get() => s_instance == null ? null : s_instance;
 
     /// <summary>The last one, also after its release.</summary>
-    public WorldPress Press => _press;
+    public WorldPress Press { get; private set; } = new(default, default, isOnWorld: false);
 
     public bool HasMouse() => _hasMouse;
     public bool IsUsingMouse() => IsMovingMouse(1f);
@@ -57,9 +56,9 @@ public partial class PlayerControlsMouse : Script
     /// A press that began on an avatar is held over the interface, as when it is turned round in a menu. Not one on a window before it.
     /// </summary>
     public bool IsMouseHoldPlayer() =>
-        IsMouseHoldUI() && IsMouseOverUI() && !_isOnWindow && Physics.Ray(_press.Ray, out _, Reach, player_layer, triggersToo: true);
+        IsMouseHoldUI() && IsMouseOverUI() && !_isOnWindow && Physics.Ray(Press.Ray, out _, Reach, player_layer, triggersToo: true);
 
-    public float GetMouseHoldDuration() => _press.HeldSeconds;
+    public float GetMouseHoldDuration() => Press.HeldSeconds;
     public float GetMouseScroll() => Input.Wheel.Y;
     public Vector2 GetMouseDelta() => new(Axes.GetRaw("Mouse X"), Axes.GetRaw("Mouse Y"));
 
@@ -92,7 +91,7 @@ public partial class PlayerControlsMouse : Script
 
         // A button that vanishes under the finger would leave its release to the world, which would build there.
         var isPressOver = Input.IsReleased(Key.Mouse0) && !Input.IsCancelled;
-        if (isPressOver && _press.IsOnWorld && !_press.HasPinched) Tell(onRelease, "Mouse release at ");
+        if (isPressOver && Press.IsOnWorld && !Press.HasPinched) Tell(onRelease, "Mouse release at ");
         if (Input.IsPressed(Key.Mouse1)) Tell(onRightClick, "Right mouse click at ");
 
         SampleMouse();
@@ -114,32 +113,32 @@ public partial class PlayerControlsMouse : Script
 
     private void BeginPress()
     {
-        var last = _press;
-        _press = new WorldPress(Input.PointerPosition, PointerRay(), isOnWorld: !IsMouseOverUI());
+        var last = Press;
+        Press = new WorldPress(Input.PointerPosition, PointerRay(), isOnWorld: !IsMouseOverUI());
         _isOnWindow = TheUI.Get().IsAlive(out var ui) && Pointer.FindTarget(Input.PointerPosition) != ui.gameplay_ui;
-        if (!_press.IsOnWorld || _press.TryRepeat(last)) return;
+        if (!Press.IsOnWorld || Press.TryRepeat(last)) return;
 
         Aim();
-        _press.IsTap = TheGame.IsMobile();
-        if (!_press.IsTap) Click();
+        Press.IsTap = TheGame.IsMobile();
+        if (!Press.IsTap) Click();
     }
 
     private void Aim()
     {
         var target = GetPointedThing();
         if (target == null && IslandSight.TryFind(PointerRay(), _floorDistance, out var far)) _floorPos = far;
-        _press.Aim(target, _floorPos);
+        Press.Aim(target, _floorPos);
     }
 
     private void Click()
     {
         // By touch some time has passed since it was aimed at.
-        var thing = _press.Thing;
-        if (IsMouseOverUI() || (_press.Deed == PressDeed.Use && thing == null)) return;
+        var thing = Press.Thing;
+        if (IsMouseOverUI() || (Press.Deed == PressDeed.Use && thing == null)) return;
 
-        onClick.Raise(thing == null ? _press.Floor : thing.Position);
-        if (thing == null) onClickFloor.Raise(_press.Floor);
-        else onClickObject.Raise(thing, _press.Floor);
+        onClick.Raise(thing == null ? Press.Floor : thing.Position);
+        if (thing == null) onClickFloor.Raise(Press.Floor);
+        else onClickObject.Raise(thing, Press.Floor);
         Trace("Mouse click at ");
     }
 
@@ -154,7 +153,7 @@ public partial class PlayerControlsMouse : Script
 
     private void FollowHold()
     {
-        var part = _press.Follow(Input.PointerPosition, IsMouseHold());
+        var part = Press.Follow(Input.PointerPosition, IsMouseHold());
         if (part == PressPart.Hold) Tell(onHold, "Mouse hold at ");
         if (part != PressPart.LongClick) return;
 

@@ -174,14 +174,11 @@ public partial class Selectable : Script
     // No key levels a fresh bed again, which is why nothing offers that but a click.
     private bool OffersMoreThanUndoing()
     {
-        var isOwnWork = false;
+        var player = PlayerCharacter.GetFirst();
+        var isOwnWork = actions.Exists(static action => action.UndoesWork);
         foreach (var action in actions)
-        {
-            if (action.UndoesWork) isOwnWork = true;
-            else if (PlayerCharacter.GetFirst().IsAlive(out var player) && action.CanDoAction(player, this)) return true;
-        }
-
-        return actions.Count > 0 && !isOwnWork;
+            if (!action.UndoesWork && (!isOwnWork || (player != null && action.CanDoAction(player, this)))) return true;
+        return false;
     }
 
     private bool TryMerge(PlayerCharacter character)
