@@ -309,7 +309,7 @@ public class CameraTests
         look.Transform.Position = new Vector3(0.4f, 0, -0.25f);
         world.Play(1);
         Assert.Equal(fades, look.GetBelow<Renderer>()!.Opacity < 1);
-        Assert.Equal(fades, TransparentBehindFX.IsFaded(trunk));
+        Assert.Equal(fades, TransparentBehindFX.FindSeenBehind(trunk) != SeenBehind.Nothing);
     }
 
     [Theory]
@@ -341,7 +341,7 @@ public class CameraTests
         world.PointAt(chest.Position + Vector3.UnitY * 0.7f);
         Assert.Same(fades ? chest : tree.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
         world.PointAt(tree.Position + new Vector3(0.6f, 1.8f, 0));
-        Assert.Same(fades ? null : tree.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
+        Assert.Same(tree.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
     }
 
     private static void AssertWholeAvatarIsSeen(AvatarWorld world)

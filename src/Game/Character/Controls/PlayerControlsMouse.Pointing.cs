@@ -13,15 +13,18 @@ public partial class PlayerControlsMouse
     public int player_layer;
 
     private const float Reach = 99f;
-    private const float FloorReach = 100f;
 
     // Colliders are rougher than what they stand for: so far behind one, a thing may still be in plain sight.
     private const float HiddenDepth = 1.5f;
+
+    // Metres from the avatar. Whoever presses a see-through tree before a far shore means the tree.
+    private const float NearGround = 12f;
 
     private readonly List<Selectable> _raycastList = [];
     private readonly List<Hit> _hits = [];
     private Vector3 _floorPos;
     private float _floorDistance;
+    private bool _isLand;
     private Selectable? _outlined;
 
     public Vector3 GetPointingPos() => _floorPos;
@@ -41,44 +44,65 @@ public partial class PlayerControlsMouse
 
     protected override void OnDisable() => Outline(null);
 
-    /// <summary>From the front to the back, without what a hill or a house hides.</summary>
+    /// <summary>From the front to the back, without what lies behind the floor that <see cref="RaycastFloorPos"/> has just found.</summary>
     public void RaycastSelectables()
     {
         _raycastList.Clear();
-        var ui = TheUI.Get();
-        var player = PlayerCharacter.GetFirst();
-        if ((ui != null && ui.IsBlockingPanelOpened()) || (player != null && player.IsBuildMode())) return;
+        if (TheUI.Get().IsAlive(out var ui) && ui.IsBlockingPanelOpened()) return;
 
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, selectable_layer, triggersToo: true);
-        var seenUpTo = Reach;
+        var player = PlayerCharacter.GetFirst();
+        (Selectable Thing, SeenBehind Behind)? faded = null;
         foreach (var hit in _hits)
         {
-            if (hit.Distance > seenUpTo) break;
-            if (TransparentBehindFX.IsFaded(hit.Object)) continue;
-            if (!hit.Collider.IsTrigger && Layers.Contains(floor_layer, hit.Layer))
-                seenUpTo = MathF.Min(seenUpTo, hit.Distance + HiddenDepth);
+            if (hit.Distance > _floorDistance + HiddenDepth) break;
 
             // One's own avatar stands in the middle of the picture, in front of the ground that one wants to walk to.
             var thing = hit.Object.GetAbove<Selectable>();
-            if (thing != null && thing.IsSeenBy(ray) && !thing.IsOwnAvatar() && !_raycastList.Contains(thing)) _raycastList.Add(thing);
+            if (thing == null || !thing.IsSeenBy(ray) || thing.IsOwnAvatar() || _raycastList.Contains(thing)) continue;
+            if (!WorldPress.CanUse(player, thing)) continue;
+
+            var behind = TransparentBehindFX.FindSeenBehind(hit.Object);
+            if (behind == SeenBehind.Nothing) _raycastList.Add(thing);
+            else if (behind != SeenBehind.Everything && _raycastList.Count == 0) faded ??= (thing, behind);
         }
+
+        if (faded is { } tree && player != null && !IsMeantThrough(tree.Behind, player)) _raycastList.Insert(0, tree.Thing);
     }
 
     /// <summary>Where there is no floor, height 0 counts as one; a look into the sky leaves the last point.</summary>
     public void RaycastFloorPos()
     {
         var ray = PointerRay();
-        Physics.RayAll(ray.Origin, ray.Direction, _hits, FloorReach, floor_layer);
-        var seen = _hits.FindIndex(static hit => !TransparentBehindFX.IsFaded(hit.Object) && !IsInBuildersWay(hit.Object));
-        _floorDistance = seen >= 0 ? _hits[seen].Distance : float.PositiveInfinity;
-        if (seen >= 0) _floorPos = _hits[seen].Point;
-        else if (ray.Origin.Y * ray.Direction.Y < 0) _floorPos = ray.At(-ray.Origin.Y / ray.Direction.Y);
+        Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, floor_layer);
+        _floorDistance = float.PositiveInfinity;
+        _isLand = false;
+        foreach (var hit in _hits)
+        {
+            if (!IsFloor(hit.Object, ray)) continue;
+
+            _floorPos = hit.Point;
+            _floorDistance = hit.Distance;
+            _isLand = hit.Layer != Layers.Water;
+            return;
+        }
+
+        if (ray.Origin.Y * ray.Direction.Y < 0) _floorPos = ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 
-    // The next fence is meant to stand behind this one, not on it.
-    private static bool IsInBuildersWay(SceneObject thing) =>
-        thing.Has<Construction>() && PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode();
+    // What can only be felled counts near the avatar: behind most crowns stands another tree.
+    private bool IsMeantThrough(SeenBehind behind, PlayerCharacter player)
+    {
+        bool IsNear(Vector3 place) => behind == SeenBehind.Ground && Vector3.Distance(player.Position, place) < NearGround;
+        return (_isLand && IsNear(_floorPos))
+            || (GetPointedThing().IsAlive(out var thing) && (thing.CanAutoInteract() || IsNear(thing.Position)));
+    }
+
+    // A low rock's post ends higher than one sees. And the next fence is meant to stand behind this one, not on it.
+    private static bool IsFloor(SceneObject thing, Ray ray) => TransparentBehindFX.FindSeenBehind(thing) == SeenBehind.Nothing
+        && !(thing.GetAbove<Selectable>().IsAlive(out var low) && !low.IsSeenBy(ray))
+        && !(thing.Has<Construction>() && PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode());
 
     // In every frame: the world slides under a resting pointer too.
     private void LookUnderPointer()
@@ -87,12 +111,12 @@ public partial class PlayerControlsMouse
         var isLifted = TheGame.IsMobile() && !Input.IsHeld(Key.Mouse0) && !Input.IsReleased(Key.Mouse0);
         if (isLifted || Pointer.IsLaidAside || IsMouseOverUI()) return;
 
-        RaycastSelectables();
         RaycastFloorPos();
+        RaycastSelectables();
     }
 
     private void OutlinePointedThing() =>
-        Outline(_hasMouse && !Cursor.IsLocked && !_joystickActive && TakesClicks ? GetPointedThing() : null);
+        Outline(_hasMouse && !Cursor.IsLocked && !Press.IsSteering && TakesClicks ? GetPointedThing() : null);
 
     // Behind the open backpack nothing can be clicked.
     private static bool TakesClicks => !PlayerCharacter.GetFirst().IsAlive(out var player) || player.IsControlsEnabled();

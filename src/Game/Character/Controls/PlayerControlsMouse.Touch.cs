@@ -14,22 +14,18 @@ public partial class PlayerControlsMouse
 
     private const float MostTwist = 45f;
 
-    private bool _joystickActive, _isZoomMode;
-    private Vector2 _joystickPos, _joystickDir;
+    private Vector2 _joystickDir;
     private float _zoomValue, _rotateValue;
     private Vector2 _lastSpan;
-    private bool _isTap, _hasPinched, _isRunHeldUp;
+    private bool _isZoomMode, _isRunHeldUp;
 
-    /// <summary>The press that is held began on the world of this scene, and not on a button or before the scene was there.</summary>
-    private bool _isWorldsPress;
-
-    private Vector2 Drag => (Input.PointerPosition - _joystickPos) / Window.Height;
+    private Vector2 Drag => (Input.PointerPosition - Press.DragStart) / Window.Height;
     private bool IsDragged => Drag.Length() > mobile_joystick_threshold;
 
-    public bool IsJoystickActive() => _joystickActive;
+    public bool IsJoystickActive() => Press.IsSteering;
 
     /// <summary>The pixel at which the drag began.</summary>
-    public Vector2 GetJoystickPos() => _joystickPos;
+    public Vector2 GetJoystickPos() => Press.DragStart;
 
     public Vector2 GetJoystickDir() => _joystickDir;
     public bool IsDoubleTouch() => Pointer.WorldTouches.Length > 1;
@@ -40,35 +36,27 @@ public partial class PlayerControlsMouse
     /// <summary>Degrees against the clock in this frame.</summary>
     public float GetTouchRotate() => _rotateValue;
 
-    private void BeginDrag()
-    {
-        _joystickPos = Input.PointerPosition;
-        _isWorldsPress = !IsMouseOverUI();
-        _joystickActive = false;
-        _hasPinched = false;
-    }
-
     // Only now is it known whether the finger meant the tree under it or began to steer there.
     private void EndTap()
     {
-        var isTap = _isTap && !Input.IsCancelled && !_joystickActive && !IsDoubleTouch() && !IsDragged;
-        _isTap = false;
-        if (isTap) ClickAtPointer();
+        var isTap = Press.IsTap && !Input.IsCancelled && !Press.IsSteering && !IsDoubleTouch() && !IsDragged;
+        Press.IsTap = false;
+        if (isTap) Click();
     }
 
     // With a mouse, a drag leads the avatar by the pointer instead.
     private void FollowJoystick()
     {
         _joystickDir = Vector2.Zero;
-        if (!Input.IsHeld(Key.Mouse0) || !_isWorldsPress || !TheGame.IsMobile())
+        if (!Input.IsHeld(Key.Mouse0) || !Press.IsOnWorld || !TheGame.IsMobile())
         {
-            _joystickActive = false;
+            Press.IsSteering = false;
             return;
         }
 
         if (!IsDragged) return;
 
-        _joystickActive = true;
+        Press.IsSteering = true;
         _joystickDir = Drag / MathF.Max(Drag.Length(), mobile_joystick_sensitivity);
     }
 
@@ -91,12 +79,12 @@ public partial class PlayerControlsMouse
         }
 
         // A thumb that ran before runs on afterwards. Any other begins to steer anew, and builds nothing where it is lifted.
-        if (!_isZoomMode) _isRunHeldUp = _joystickActive;
-        if (!_isRunHeldUp) _joystickPos = Input.PointerPosition;
-        _hasPinched = true;
+        if (!_isZoomMode) _isRunHeldUp = Press.IsSteering;
+        if (!_isRunHeldUp) Press.DragStart = Input.PointerPosition;
+        Press.HasPinched = true;
         _lastSpan = span;
         _isZoomMode = true;
-        _joystickActive = false;
-        _isTap = false;
+        Press.IsSteering = false;
+        Press.IsTap = false;
     }
 }

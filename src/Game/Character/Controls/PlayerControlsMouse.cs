@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
-using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -11,20 +10,11 @@ namespace KorvelEngine;
 [HookOrder(-100)]
 public partial class PlayerControlsMouse : Script
 {
-    private const float LongClickSeconds = 0.5f;
-    private const float HoldSeconds = 0.2f;
-    private const float StillPixels = 5f;
-
     private static PlayerControlsMouse? s_instance;
 
-    private float _mouseScroll;
-    private Vector2 _mouseDelta, _holdStart, _lastPos;
-    private bool _mouseHoldLeft, _mouseHoldRight, _mouseHoldLeftUi;
+    private Vector2 _lastPos;
+    private bool _isOnWindow, _hasMouse;
     private float _usingTimer = 1f;
-    private float _holdTimer, _holdTotalTimer;
-    private bool _isHolding, _hasMouse, _canLongClick;
-    private Ray _holdStartRay;
-    private bool _isHoldOnWindow;
 
     /// <summary>
     /// Every left press, with the place of the thing that was clicked or else the point on the floor. By touch it comes when the finger is
@@ -47,14 +37,17 @@ public partial class PlayerControlsMouse : Script
 
     public static PlayerControlsMouse? Get() => s_instance == null ? null : s_instance;
 
+    /// <summary>The last one, also after its release.</summary>
+    public WorldPress Press { get; private set; } = new(default, default, isOnWorld: false);
+
     public bool HasMouse() => _hasMouse;
     public bool IsUsingMouse() => IsMovingMouse(1f);
     public bool IsMovingMouse(float offset) => _usingTimer <= offset;
     public float GetTimeSinceLastMouseMove() => _usingTimer;
     public bool IsMouseOverUI() => Pointer.IsOverInterface;
 
-    public bool IsMouseHold() => _mouseHoldLeft;
-    public bool IsMouseHoldRight() => _mouseHoldRight;
+    public bool IsMouseHold() => Input.IsHeld(Key.Mouse0) && !IsMouseOverUI();
+    public bool IsMouseHoldRight() => Input.IsHeld(Key.Mouse1) && !IsMouseOverUI();
 
     /// <summary>The left button is down, over the interface or not.</summary>
     public bool IsMouseHoldUI() => Input.IsHeld(Key.Mouse0);
@@ -63,11 +56,11 @@ public partial class PlayerControlsMouse : Script
     /// A press that began on an avatar is held over the interface, as when it is turned round in a menu. Not one on a window before it.
     /// </summary>
     public bool IsMouseHoldPlayer() =>
-        _mouseHoldLeftUi && !_isHoldOnWindow && Physics.Ray(_holdStartRay, out _, Reach, player_layer, triggersToo: true);
+        IsMouseHoldUI() && IsMouseOverUI() && !_isOnWindow && Physics.Ray(Press.Ray, out _, Reach, player_layer, triggersToo: true);
 
-    public float GetMouseHoldDuration() => _holdTotalTimer;
-    public float GetMouseScroll() => _mouseScroll;
-    public Vector2 GetMouseDelta() => _mouseDelta;
+    public float GetMouseHoldDuration() => Press.HeldSeconds;
+    public float GetMouseScroll() => Input.Wheel.Y;
+    public Vector2 GetMouseDelta() => new(Axes.GetRaw("Mouse X"), Axes.GetRaw("Mouse Y"));
 
     /// <summary>Pixels from the bottom left.</summary>
     public Vector3 GetMousePosition() => new(Input.PointerPosition, 0);
@@ -93,11 +86,12 @@ public partial class PlayerControlsMouse : Script
     protected override void OnFrame()
     {
         LookUnderPointer();
-        if (Input.IsPressed(Key.Mouse0)) Press();
+        if (Input.IsPressed(Key.Mouse0)) BeginPress();
         if (Input.IsReleased(Key.Mouse0)) EndTap();
 
         // A button that vanishes under the finger would leave its release to the world, which would build there.
-        if (Input.IsReleased(Key.Mouse0) && !Input.IsCancelled && _isWorldsPress && !_hasPinched) Tell(onRelease, "Mouse release at ");
+        var isPressOver = Input.IsReleased(Key.Mouse0) && !Input.IsCancelled;
+        if (isPressOver && Press.IsOnWorld && !Press.HasPinched) Tell(onRelease, "Mouse release at ");
         if (Input.IsPressed(Key.Mouse1)) Tell(onRightClick, "Right mouse click at ");
 
         SampleMouse();
@@ -113,62 +107,58 @@ public partial class PlayerControlsMouse : Script
         if (IsMouseOverUI()) return;
 
         LookUnderPointer();
-        var target = GetPointedThing();
-        if (target == null && IslandSight.TryFind(PointerRay(), _floorDistance, out var far)) _floorPos = far;
-        onClick.Raise(target == null ? _floorPos : target.Position);
-        if (target == null) onClickFloor.Raise(_floorPos);
-        else onClickObject.Raise(target, _floorPos);
-        Trace("Mouse click at ");
+        Aim();
+        Click();
     }
 
-    private void Press()
+    private void BeginPress()
     {
-        _holdStart = Input.PointerPosition;
-        _holdStartRay = PointerRay();
-        _isHoldOnWindow = TheUI.Get().IsAlive(out var ui) && Pointer.FindTarget(_holdStart) != ui.gameplay_ui;
-        _holdTimer = 0;
-        _holdTotalTimer = 0;
-        _isHolding = true;
-        _canLongClick = true;
-        BeginDrag();
-        if (TheGame.IsMobile()) _isTap = _isWorldsPress;
-        else ClickAtPointer();
+        var last = Press;
+        Press = new WorldPress(Input.PointerPosition, PointerRay(), isOnWorld: !IsMouseOverUI());
+        _isOnWindow = TheUI.Get().IsAlive(out var ui) && Pointer.FindTarget(Input.PointerPosition) != ui.gameplay_ui;
+        if (!Press.IsOnWorld || Press.TryRepeat(last)) return;
+
+        Aim();
+        Press.IsTap = TheGame.IsMobile();
+        if (!Press.IsTap) Click();
+    }
+
+    private void Aim()
+    {
+        var target = GetPointedThing();
+        if (target == null && IslandSight.TryFind(PointerRay(), _floorDistance, out var far)) _floorPos = far;
+        Press.Aim(target, _floorPos);
+    }
+
+    private void Click()
+    {
+        // By touch some time has passed since it was aimed at.
+        var thing = Press.Thing;
+        if (IsMouseOverUI() || (Press.Deed == PressDeed.Use && thing == null)) return;
+
+        onClick.Raise(thing == null ? Press.Floor : thing.Position);
+        if (thing == null) onClickFloor.Raise(Press.Floor);
+        else onClickObject.Raise(thing, Press.Floor);
+        Trace("Mouse click at ");
     }
 
     private void SampleMouse()
     {
-        _mouseScroll = Input.Wheel.Y;
-        _mouseDelta = new Vector2(Axes.GetRaw("Mouse X"), Axes.GetRaw("Mouse Y"));
-        _mouseHoldLeft = Input.IsHeld(Key.Mouse0) && !IsMouseOverUI();
-        _mouseHoldRight = Input.IsHeld(Key.Mouse1) && !IsMouseOverUI();
-        _mouseHoldLeftUi = Input.IsHeld(Key.Mouse0) && IsMouseOverUI();
-
         var hasMoved = Vector2.Distance(Input.PointerPosition, _lastPos) > 0.01f;
         if (hasMoved) _lastPos = Input.PointerPosition;
-        if (hasMoved || _mouseHoldLeft || _mouseHoldRight) _usingTimer = 0;
+        if (hasMoved || IsMouseHold() || IsMouseHoldRight()) _usingTimer = 0;
         _usingTimer += Time.Delta;
         _hasMouse |= IsUsingMouse();
     }
 
     private void FollowHold()
     {
-        _isHolding &= _mouseHoldLeft;
-        _canLongClick &= _mouseHoldLeft && Vector2.Distance(Input.PointerPosition, _holdStart) < StillPixels;
-        if (!_isHolding) return;
+        var part = Press.Follow(Input.PointerPosition, IsMouseHold());
+        if (part == PressPart.Hold) Tell(onHold, "Mouse hold at ");
+        if (part != PressPart.LongClick) return;
 
-        _holdTimer += Time.Delta;
-        _holdTotalTimer += Time.Delta;
-        if (_canLongClick && _holdTimer > LongClickSeconds)
-        {
-            _canLongClick = false;
-            _holdTimer = 0;
-            EndTap();
-            Tell(onLongClick, "Long mouse click at ");
-        }
-        else if (!_canLongClick && _holdTimer > HoldSeconds)
-        {
-            Tell(onHold, "Mouse hold at ");
-        }
+        EndTap();
+        Tell(onLongClick, "Long mouse click at ");
     }
 
     private void Tell(Signal<Vector3> signal, string trace)

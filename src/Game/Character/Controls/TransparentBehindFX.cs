@@ -79,12 +79,12 @@ public class TransparentBehindFX : Script
 
     public static List<TransparentBehindFX> GetAll() => s_seeList;
 
-    /// <summary>The player sees what is behind this object, so clicks should pass through it.</summary>
-    public static bool IsFaded(SceneObject thing)
+    /// <summary>What a press on this object can mean behind it.</summary>
+    public static SeenBehind FindSeenBehind(SceneObject thing)
     {
         for (var at = thing; at != null && s_faded.Count > 0; at = at.Parent)
-            if (FindFaded(at) is { TakesClicks: false }) return true;
-        return false;
+            if (FindFaded(at) is { Behind: not SeenBehind.Nothing } faded) return faded.Behind;
+        return SeenBehind.Nothing;
     }
 
     protected override void OnCreate() => s_seeList.Add(this);
@@ -136,12 +136,13 @@ public class TransparentBehindFX : Script
             var inFront = isTree ? Vector3.Dot(collider.Position - feet, way.Flat().Normalized()) : float.PositiveInfinity;
             var shown = isTree ? opacity * CrownShare : opacity;
 
-            // What a player has built is there to be used, and can be walked around.
+            // What a player has built is there to be used, and can be walked around. A friend behind a stall keeps nobody from buying.
             var isBuilt = collider.Object.Has<Construction>();
-            if (HidesPlayer(feet, inFront)) Fade(collider.Object, shown, takesClicks: isBuilt);
-            else if (inFront >= BesideTree && IsCrownBeforeLens(collider, way.Length())) Fade(collider.Object, 0);
-            else if (isTree && !isBuilt && HidesThing(collider.Object)) Fade(collider.Object, shown);
-            else if (!isTree && HidesCompany(player)) Fade(collider.Object, shown, takesClicks: true);
+            var behind = isBuilt ? SeenBehind.Nothing : isTree ? SeenBehind.Ground : SeenBehind.Everything;
+            if (HidesPlayer(feet, inFront)) Fade(collider.Object, shown, behind);
+            else if (inFront >= BesideTree && IsCrownBeforeLens(collider, way.Length())) Fade(collider.Object, 0, SeenBehind.Everything);
+            else if (isTree && !isBuilt && HidesThing(collider.Object)) Fade(collider.Object, shown, SeenBehind.Things);
+            else if (!isTree && HidesCompany(player)) Fade(collider.Object, shown, SeenBehind.Nothing);
         }
     }
 
@@ -168,7 +169,7 @@ public class TransparentBehindFX : Script
         return false;
     }
 
-    private void Fade(SceneObject thing, float shown, bool takesClicks = false)
+    private void Fade(SceneObject thing, float shown, SeenBehind behind)
     {
         var faded = FindFaded(thing);
         if (faded == null)
@@ -181,7 +182,7 @@ public class TransparentBehindFX : Script
 
         // From inside or right behind, even faint walls would lie as bands over the whole picture.
         faded.Goal = FillsThePicture() ? 0 : shown;
-        faded.TakesClicks = takesClicks;
+        faded.Behind = faded.Goal == 0 && behind != SeenBehind.Nothing ? SeenBehind.Everything : behind;
         faded.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
     }
 
@@ -267,9 +268,7 @@ public class TransparentBehindFX : Script
     {
         public double Until;
         public float Goal;
-
-        /// <summary>A friend behind a stall does not keep the player from buying there, nor does a workbench vanish from use.</summary>
-        public bool TakesClicks;
+        public SeenBehind Behind;
 
         public SceneObject Thing => thing;
         public float Opacity { get; private set; } = 1f;

@@ -44,14 +44,14 @@ public class ClickedWalk : Script
         : SelectTarget != null && SelectTarget.type == SelectableType.Interact ? SelectTarget.Object : null;
 
     private PlayerCharacterCombat? Combat => _character.Combat;
-    private PlayerCharacterCraft? Crafting => _character.Crafting;
+    private PlayerCharacterCraft Crafting => _character.Crafting;
     private bool TakesClicks => _character.Enabled && _character.controls_enabled;
     private bool IsInReach => SelectTarget != null && Vector3.Distance(Position, Target) < SelectTarget.use_range;
 
     // From how far away it can do what it walks there for.
     private float Reach => SelectTarget != null ? SelectTarget.use_range
         : AttackTarget != null && Combat != null ? Combat.GetTargetAttackRange(AttackTarget)
-        : _character.IsBuildMode() && Crafting!.ClickedBuild() ? Crafting.GetCurrentBuildable()!.build_distance
+        : _character.IsBuildMode() && Crafting.ClickedBuild() ? Crafting.GetCurrentBuildable()!.build_distance
         : 0;
 
     private bool IsStuck => _stuckTimer > PatienceSeconds && _pace.Length() < _character.GetMoveSpeed() * StuckShare * Time.Step;
@@ -87,14 +87,15 @@ public class ClickedWalk : Script
     /// <param name="pos">Where it was clicked.</param>
     public void InteractWith(Selectable selectable, Vector3 pos)
     {
-        CancelCrafting();
+        Crafting.CancelCrafting();
         MoveTo(selectable.GetClosestInteractPoint(Position, pos));
         if (selectable.CanBeInteracted()) SelectTarget = selectable;
     }
 
     public void InteractWithNearest()
     {
-        var nearest = Selectable.GetNearestAutoInteract(Position, InteractKeyReach, _character.GetFacing());
+        var nearest = WorldPress.FindAtHand(_character);
+        if (nearest == null) nearest = Selectable.GetNearestAutoInteract(Position, InteractKeyReach, _character.GetFacing());
         if (nearest != null) InteractWith(nearest, nearest.GetClosestInteractPoint(Position));
     }
 
@@ -103,7 +104,7 @@ public class ClickedWalk : Script
     {
         if (target == null || Combat == null || !Combat.CanAttack(target)) return;
 
-        CancelCrafting();
+        Crafting.CancelCrafting();
         MoveTo(target.Position);
         AttackTarget = target;
     }
@@ -119,7 +120,7 @@ public class ClickedWalk : Script
 
     public void AttackRanged()
     {
-        CancelCrafting();
+        Crafting.CancelCrafting();
         if (Combat != null) Combat.DoAttackNoTarget();
     }
 
@@ -144,36 +145,31 @@ public class ClickedWalk : Script
     {
         if (!TakesClicks) return;
 
+        var deed = WorldPress.FindDeed(_character, null, pos);
         _character.CancelProgressAction();
-        if (Crafting != null && Crafting.ClickedBuild()) Crafting.LeaveChosenSpot();
-        if (_character.IsBuildMode())
+        if (Crafting.ClickedBuild()) Crafting.LeaveChosenSpot();
+        if (deed == PressDeed.Place)
         {
-            if (!TheGame.IsMobile()) Crafting!.TryBuildAt(pos);
+            if (!TheGame.IsMobile()) Crafting.TryBuildAt(pos);
             return;
         }
 
         MoveTo(pos);
+        if (_character.IsBuildMode()) return;
 
         // An item in the hand is carried there and laid down.
         var held = ItemSlotPanel.GetSelectedSlotInAllPanels();
         _isPlainClick = held == null;
-        if (held != null)
-        {
-            DropInventory = held.GetInventory();
-            _dropSlot = held.index;
-            _carriedId = held.GetItem()?.id;
-        }
+        if (held == null) return;
+
+        DropInventory = held.GetInventory();
+        _dropSlot = held.index;
+        _carriedId = held.GetItem()?.id;
     }
 
     public void OnClickObject(Selectable selectable, Vector3 pos)
     {
         if (!TakesClicks) return;
-
-        if (_character.IsBuildMode())
-        {
-            OnClickFloor(pos);
-            return;
-        }
 
         // A click on the ladder that it holds on to asks for nothing.
         if (_character.IsClimbing() && selectable.Object.Has<Ladder>()) return;
@@ -189,7 +185,7 @@ public class ClickedWalk : Script
     // A slow click on a thing is still a click on it; after a second the player means "follow the pointer".
     public void OnMouseHold(Vector3 pos)
     {
-        if (!TakesClicks || TheGame.IsMobile() || _character.IsBuildMode()) return;
+        if (!TakesClicks || TheGame.IsMobile() || PlayerControlsMouse.Get()!.Press.Deed == PressDeed.Place) return;
 
         if (IsUnderWay && PlayerControlsMouse.Get()!.GetMouseHoldDuration() > PatienceSeconds) Stop();
         if (SelectTarget == null && AttackTarget == null) UpdateMoveTo(pos);
@@ -198,7 +194,10 @@ public class ClickedWalk : Script
     // A finger hides the ghost while it is down, so the spot is chosen by lifting it.
     public void OnMouseRelease(Vector3 pos)
     {
-        if (TakesClicks && TheGame.IsMobile() && _character.IsBuildMode()) Crafting!.TryBuildAt(pos);
+        if (!TakesClicks || !TheGame.IsMobile() || !_character.IsBuildMode()) return;
+
+        if (WorldPress.FindDeed(_character, null, pos) == PressDeed.Place) Crafting.TryBuildAt(pos);
+        else MoveTo(pos);
     }
 
     /// <summary>Asks for a path to the goal of the walk. Without one the avatar walks straight.</summary>
@@ -259,11 +258,6 @@ public class ClickedWalk : Script
         if (IsStuck && IsUnderWay) FindAnotherWayOrGiveUp();
     }
 
-    private void CancelCrafting()
-    {
-        if (Crafting != null) Crafting.CancelCrafting();
-    }
-
     private bool IsGoal(SceneObject obstacle)
     {
         var thing = obstacle.GetAbove<Selectable>();
@@ -279,7 +273,7 @@ public class ClickedWalk : Script
             Stop();
             thing.Use(_character, Target);
         }
-        else if (_character.IsBuildMode() && Crafting!.ClickedBuild() && distance < Crafting.GetCurrentBuildable()!.build_distance)
+        else if (_character.IsBuildMode() && Crafting.ClickedBuild() && distance < Crafting.GetCurrentBuildable()!.build_distance)
         {
             IsUnderWay = false;
             Crafting.StartCraftBuilding(Target);

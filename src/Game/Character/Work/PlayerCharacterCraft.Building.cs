@@ -21,7 +21,6 @@ public partial class PlayerCharacterCraft
     private float _buildTimer;
     private bool _clickedBuild;
     private bool _buildPayCost;
-    private bool _walksWhereRefused;
 
     public Signal<Buildable> onBuild { get; } = new();
 
@@ -31,6 +30,9 @@ public partial class PlayerCharacterCraft
     public bool IsBuildMode() => _currentBuildable != null && _currentBuildable.IsBuilding();
     public bool CanBuild() => IsBuildMode() && _buildTimer > ConfirmAfterSeconds;
     public Buildable? GetCurrentBuildable() => _currentBuildable;
+
+    /// <summary>Nobody asked for this placement: it follows the one before while there are seeds.</summary>
+    public bool GoesOn { get; private set; }
 
     /// <summary>A spot was clicked, and the avatar is on its way there.</summary>
     public bool ClickedBuild() => _clickedBuild;
@@ -55,23 +57,16 @@ public partial class PlayerCharacterCraft
         if (IsBuildMode()) _condition = condition;
     }
 
-    /// <summary>
-    /// The placement that has just begun goes on with the one before, without being asked for: a click elsewhere is one to walk.
-    /// </summary>
-    public void WalkWhereRefused() => _walksWhereRefused = IsBuildMode();
+    /// <summary>The placement that has just begun goes on with the one before, so it leaves alone what does not fit.</summary>
+    public void GoOn() => GoesOn = IsBuildMode();
+
+    /// <summary>A press there chooses it for the ghost. On the way to a chosen spot, one elsewhere gives up a building.</summary>
+    public bool TakesSpot(Vector3 pos) => (!_clickedBuild || _currentBuildData is PlantData) && (!GoesOn || CanStandAt(pos));
 
     /// <summary>Chooses a spot and walks there.</summary>
     public void TryBuildAt(Vector3 pos)
     {
-        if (_clickedBuild || IsCrafting()) return;
-
-        if (_walksWhereRefused && !CanStandAt(pos))
-        {
-            _character.MoveTo(pos);
-            return;
-        }
-
-        if (!TryChoose(pos)) return;
+        if (_clickedBuild || IsCrafting() || !TryChoose(pos)) return;
 
         // A ladder stands below the cliff that was clicked.
         _clickedBuild = true;
@@ -79,8 +74,7 @@ public partial class PlayerCharacterCraft
     }
 
     /// <summary>
-    /// Another spot is clicked while the avatar is on its way to the chosen one. That gives up a building, but who sows chooses again:
-    /// the second half of a double click must not become one of the tool in the hand.
+    /// Another spot is clicked while the avatar is on its way to the chosen one. That gives up a building, but who sows chooses again.
     /// </summary>
     public void LeaveChosenSpot()
     {
@@ -174,7 +168,7 @@ public partial class PlayerCharacterCraft
         _buildCallback = null;
         _condition = null;
         _clickedBuild = false;
-        _walksWhereRefused = false;
+        GoesOn = false;
     }
 
     // The station need not be near any more: the spot may be far from it.
@@ -230,7 +224,7 @@ public partial class PlayerCharacterCraft
             _currentBuildable!.RotateManually(_currentBuildable.IsGrid() ? 90 : 45);
 
         var ends = keys.IsPressUICancel() || keys.IsPressPause() || keys.IsPressEmotion();
-        var confirms = keys.IsPressUISelect() || keys.IsPressAction();
+        var confirms = keys.IsPressUISelect() || (keys.IsPressAction() && WorldPress.FindAtHand(_character) == null);
         if (!ends && !confirms) return;
 
         keys.SwallowPresses();

@@ -10,8 +10,6 @@ namespace KorvelEngine;
 [HookOrder(20)]
 public class UsePrompt : Script
 {
-    // Nearer than the key reaches, or a walk through the village would never be without one.
-    private const float Range = 2.5f;
     private const float LookSeconds = 0.2f;
     private const float BelowThing = 4;
     private const float AboveItemBar = 212;
@@ -104,7 +102,7 @@ public class UsePrompt : Script
     {
         _target = null;
         if (!PlayerCharacter.GetFirst().IsAlive(out var player) || !player.IsControlsEnabled()) return;
-        if (Focus.IsInWindow || Focus.IsTyping || player.IsBuildMode() || player.IsFishing()) return;
+        if (Focus.IsInWindow || Focus.IsTyping || player.IsFishing()) return;
 
         if (player.Riding != null && player.Riding.GetAnimal().IsAlive(out var animal))
             Show(animal.Object, "Space", "B", Languages.Translate("Get off"));
@@ -112,8 +110,7 @@ public class UsePrompt : Script
             Show(player.Object, "Space", "B", Languages.Translate("Let go"));
         else if (player.IsSleeping())
             Show(player.Object, "Space", "B", TellSleep(player));
-        else if (!player.IsDoingAction()
-            && Selectable.GetNearestAutoInteract(player.Position, Range, player.GetFacing()).IsAlive(out var thing))
+        else if (!player.IsDoingAction() && WorldPress.FindAtHand(player).IsAlive(out var thing))
             Show(thing.Object, "Ctrl", "A", VerbFor(thing, player));
     }
 

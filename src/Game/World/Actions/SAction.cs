@@ -25,6 +25,9 @@ public abstract class SAction : SData
     /// <summary>Chosen in the backpack, it closes that first.</summary>
     public virtual bool HappensInWorld => false;
 
+    /// <summary>It only takes back what the player has made. It has to be chosen by a click: no prompt and no key offers it.</summary>
+    public virtual bool UndoesWork => false;
+
     /// <summary>What the menu of this slot calls it.</summary>
     public virtual string GetTitle(ItemSlot slot) => localizedTitle;
 

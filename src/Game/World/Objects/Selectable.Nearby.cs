@@ -50,7 +50,7 @@ public partial class Selectable
     public static Selectable? GetNearestAutoInteract(Vector3 pos, float range = Anywhere, Vector3 facing = default) =>
         Nearest.Among(s_activeList, Never, (pos, range, facing), static (thing, asked) =>
         {
-            if (!thing.CanAutoInteract()) return Never;
+            if (!thing.CanAutoInteract() || !WorldPress.CanUse(PlayerCharacter.GetFirst(), thing)) return Never;
 
             var way = thing.WayFrom(asked.pos, surfaceExtra: 2f) + thing.key_handicap;
             return way < asked.range ? way + thing.WayAside(asked.pos, asked.facing) : Never;

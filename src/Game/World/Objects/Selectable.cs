@@ -61,7 +61,11 @@ public partial class Selectable : Script
 
     public bool CanBeClicked() => IsActive() && type != SelectableType.CantSelect;
     public bool CanBeInteracted() => CanBeClicked() && type != SelectableType.CantInteract;
-    public bool CanAutoInteract() => CanBeInteracted() && (onUse.HasListeners || actions.Count > 0) && !IsOwnAvatar();
+    public bool CanAutoInteract() => CanBeInteracted() && (onUse.HasListeners || OffersMoreThanUndoing()) && !IsOwnAvatar();
+
+    /// <summary>A click by this player does something, and not only tell how long it still has to grow.</summary>
+    public bool IsOfUseTo(PlayerCharacter player) => (CanAutoInteract() && FindAutoAction(player) is not ActionTellGrowth)
+        || (player.Combat != null && player.Combat.CanAutoAttack(GetDestructible()));
 
     public bool IsOwnAvatar() => PlayerCharacter.GetFirst().IsAlive(out var player) && player.Object == Object;
 
@@ -165,6 +169,16 @@ public partial class Selectable : Script
         Object.GetAllBelow(s_renderers, inactiveToo: true);
         foreach (var renderer in s_renderers) renderer.IsOutlined = shown;
         s_renderers.Clear();
+    }
+
+    // No key levels a fresh bed again, which is why nothing offers that but a click.
+    private bool OffersMoreThanUndoing()
+    {
+        var player = PlayerCharacter.GetFirst();
+        var isOwnWork = actions.Exists(static action => action.UndoesWork);
+        foreach (var action in actions)
+            if (!action.UndoesWork && (!isOwnWork || (player != null && action.CanDoAction(player, this)))) return true;
+        return false;
     }
 
     private bool TryMerge(PlayerCharacter character)

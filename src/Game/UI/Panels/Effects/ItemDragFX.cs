@@ -69,8 +69,8 @@ public class ItemDragFX : Script
     {
         if (!PlayerControlsMouse.Get().IsAlive(out var mouse) || !AvatarInWorld().IsAlive(out var player)) return false;
 
-        mouse.RaycastSelectables();
         mouse.RaycastFloorPos();
+        mouse.RaycastSelectables();
         var thing = mouse.GetPointedThing();
         if (thing == null && slot.GetInventoryItem() is { } entry && entry.IsKnownToServer())
         {

@@ -49,7 +49,7 @@ public class ActionPlant : SAction
         else
         {
             ChooseSpot(character, inventory, index, seeds);
-            character.Crafting.WalkWhereRefused();
+            character.Crafting.GoOn();
         }
     }
 }

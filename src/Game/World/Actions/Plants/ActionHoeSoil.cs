@@ -12,6 +12,8 @@ public class ActionHoeSoil : SAction
         iconAction = Icons.Undo;
     }
 
+    public override bool UndoesWork => true;
+
     public override bool CanDoAction(PlayerCharacter character, Selectable select) =>
         character.Get<PlayerCharacterHoe>().IsAlive(out var hoe) && hoe.CanHoe();
 

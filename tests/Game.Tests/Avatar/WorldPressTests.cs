@@ -1,0 +1,185 @@
+using System.Numerics;
+using KorvelEngine;
+using Quorrin.Engine.Interface;
+using Quorrin.Game.Tests.Panels;
+using Quorrin.Game.Tests.Work;
+
+namespace Quorrin.Game.Tests.Avatar;
+
+public class WorldPressTests
+{
+    private static readonly Vector3 s_place = new(2.5f, 0, 4);
+
+    // What is pressed, what is in the hand ("sowing" is seeds that are left after a first bed), and whether it is a double click.
+    [Theory]
+    [InlineData("lawn", "", false, "walks")]
+    [InlineData("lawn", "sowing", false, "walks and sows on")]
+    [InlineData("soil", "sowing", false, "places and sows on")]
+    [InlineData("soil", "sowing", true, "places and sows on")]
+    [InlineData("seedling", "sowing", false, "walks and sows on")]
+    [InlineData("ripe plant", "sowing", false, "uses carrot_plant_3")]
+    [InlineData("market_stall", "sowing", false, "uses Keeper")]
+    [InlineData("market_stall", "seeds", false, "stays and sows on")]
+    [InlineData("horse", "sowing", false, "uses horse")]
+    [InlineData("pebbles", "sowing", false, "uses pebbles")]
+    [InlineData("pebbles", "", true, "uses pebbles")]
+    [InlineData("tree", "sowing", false, "walks and sows on")]
+    [InlineData("tree", "axe", false, "fells tree")]
+    [InlineData("tree", "", false, "uses tree")]
+    [InlineData("lawn", "fence", false, "places")]
+    [InlineData("lawn", "fence", true, "places")]
+    public void A_press_means_one_thing(string there, string inHand, bool isDouble, string meant)
+    {
+        using var world = new WorkWorld("carrot_seeds*3 wood*4", holds: inHand == "axe" ? "axe" : "hoe");
+        Take(world, inHand);
+        Put(world, there);
+
+        var pressed = s_place + Vector3.UnitY * (there is "lawn" or "soil" ? 0 : 0.25f);
+        world.Click(there == "market_stall" ? Find.First<ShopNPC>()!.Position + Vector3.UnitY : pressed);
+        if (isDouble) world.Tap(Key.Mouse0);
+        Assert.Equal(meant, Describe(world));
+    }
+
+    // Where the press goes on the screen: what one sees there is behind a tree that has faded.
+    [Theory]
+    [InlineData("player", "lawn", "axe", "walks")]
+    [InlineData("player", "sea", "axe", "fells tree")]
+    [InlineData("player", "sea", "", "uses tree")]
+    [InlineData("player", "next crown", "axe", "fells next tree")]
+    [InlineData("chest", "chest", "axe", "uses chest")]
+    [InlineData("chest", "crown", "axe", "fells tree")]
+    public void Through_a_faded_tree_a_press_goes_to_things_of_use_and_near_ground(
+        string hidden, string pressed, string inHand, string meant)
+    {
+        using var world = new WorkWorld(holds: inHand);
+        var chest = hidden == "chest" ? world.Build("chest", new Vector3(-2.4f, 0, 1)) : null;
+        var tree = world.Put("tree", chest == null ? new Vector3(0.25f, 0, -2.5f) : new Vector3(-1.56f, 0, -2.6f));
+        if (pressed.Contains("crown")) world.Put("tree", chest == null ? new(0.4f, 0, 1.2f) : new(-3, 0, 4)).Name = "next tree";
+        if (pressed == "sea") world.AddBlock(new Vector3(0, 0.1f, 52), new Vector3(100, 0.2f, 100), Layers.Water);
+        world.Play(1);
+        Assert.True(tree.GetBelow<Quorrin.Engine.Drawing.Renderer>()!.Opacity < 1);
+
+        world.Click(pressed switch
+        {
+            "chest" => chest!.Position + Vector3.UnitY * 0.4f,
+            "crown" => tree.Position + Vector3.UnitY * 2.2f,
+            "next crown" => new Vector3(0.4f, 2, 1.2f),
+            _ => new Vector3(0.5f, 0, 5),
+        });
+        Assert.Equal(meant, Describe(world));
+    }
+
+    [Fact]
+    public void Over_a_low_rock_a_press_reaches_what_one_sees_there()
+    {
+        using var world = new WorkWorld();
+        world.Put("rock", new Vector3(1.5f, 0, 2));
+        var lawn = new Vector3(2.15f, 0, 7);
+        world.Click(lawn);
+        Assert.Equal(0, Vector3.Distance(lawn, world.Player.Walk.Target), 0.1f);
+
+        var thing = world.AddThing(lawn);
+        world.PointAt(lawn);
+        Assert.Same(thing, PlayerControlsMouse.Get()!.GetPointedThing());
+    }
+
+    [Fact]
+    public void With_seeds_left_a_held_button_leads_the_avatar()
+    {
+        using var world = new WorkWorld("carrot_seeds*3", holds: "hoe");
+        Take(world, "sowing");
+        world.PointAt(new Vector3(3, 0, 3));
+        InputFeed.Press(Key.Mouse0);
+        world.Frame();
+        world.PointAt(new Vector3(5, 0, 5));
+        world.Play(2.5f);
+        InputFeed.Release(Key.Mouse0);
+        world.Frame();
+        Assert.True(world.Player.Position.Z > 4);
+        Assert.True(world.Player.IsBuildMode());
+    }
+
+    [Fact]
+    public void With_seeds_left_the_key_uses_what_is_at_hand()
+    {
+        using var world = new WorkWorld("carrot_seeds*3");
+        UsePrompt.AddTo(world.Screen);
+        Take(world, "sowing");
+        world.Put("horse", world.Player.Position + Vector3.UnitX * 1.5f);
+        Assert.True(Find.Object("Prompt")!.IsActive);
+        world.Tap(Key.LeftControl);
+        world.PlayUntil(() => world.Menu.Contains("Ride"), "the menu of the horse");
+        Assert.False(world.Player.IsBuildMode());
+    }
+
+    [Fact]
+    public void The_key_does_what_the_prompt_offers()
+    {
+        using var world = new WorkWorld();
+        UsePrompt.AddTo(world.Screen);
+        world.Build("chest", new Vector3(0, 0, -1.9f));
+        world.Put("island_news", new Vector3(0, 0, 3));
+        world.Player.FaceTorward(Vector3.UnitZ);
+        world.Play(1);
+        Assert.Contains(Find.Object("Prompt")!.GetAllBelow<Label>(), label => label.Text == "Open");
+
+        world.Player.InteractWithNearest();
+        Assert.Equal("chest", world.Player.GetAutoSelectTarget()?.Name);
+    }
+
+    [Fact]
+    public void No_key_levels_a_fresh_bed_but_a_click_offers_it()
+    {
+        using var world = new WorkWorld(holds: "hoe");
+        UsePrompt.AddTo(world.Screen);
+        var bed = world.Build("soil", Vector3.UnitZ);
+        world.Play(1);
+        Assert.Null(Find.Object("Prompt"));
+        world.Tap(Key.LeftControl);
+        world.Play(0.5f);
+        Assert.Equal("", world.Menu);
+
+        world.Click(bed.Position);
+        world.Play(0.5f);
+        Assert.Equal("Level it", world.Menu);
+    }
+
+    private static void Take(WorkWorld world, string inHand)
+    {
+        if (inHand == "fence") world.Crafting.StartCraftingOrBuilding(ConstructionData.Get("fence")!);
+        if (inHand is "sowing" or "seeds")
+        {
+            world.ClickAt(ItemWorld.At(world.Bar, 0));
+            world.Choose("Sow");
+        }
+
+        if (inHand != "sowing") return;
+
+        var bed = new Vector3(-1, 0, 1);
+        Construction.Create(ConstructionData.Get("soil")!, bed);
+        world.Play(0.2f);
+        world.Click(bed);
+        world.PlayUntil(() => Plant.GetAll().Exists(plant => !Buildable.IsGhost(plant)) && world.Player.IsBuildMode(), "the next seed");
+        world.PlayUntil(() => !world.Player.IsDoingAction(), "the end of the first");
+    }
+
+    private static void Put(WorkWorld world, string there)
+    {
+        if (there is "soil" or "seedling" or "ripe plant") Construction.Create(ConstructionData.Get("soil")!, s_place with { X = 3 });
+        if (there is "seedling" or "ripe plant")
+            Plant.Create(PlantData.Get("carrot_plant")!, s_place with { X = 3 }, there == "seedling" ? 0 : 2);
+        else if (there is not ("lawn" or "soil")) world.Put(there, s_place);
+        world.Play(0.6f);
+    }
+
+    private static string Describe(WorkWorld world)
+    {
+        var player = world.Player;
+        var deed = player.GetAutoAttackTarget() is { } felled ? $"fells {felled.Name}"
+            : player.GetAutoSelectTarget() is { } used ? $"uses {used.Name}"
+            : world.Crafting.ClickedBuild() ? "places"
+            : player.IsAutoMove() ? "walks" : "stays";
+        var isSowing = world.Crafting.GetCurrentBuildable() is { } ghost && ghost.Object.Has<Plant>();
+        return isSowing ? $"{deed} and sows on" : deed;
+    }
+}
