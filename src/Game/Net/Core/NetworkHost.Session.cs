@@ -95,7 +95,7 @@ public sealed partial class NetworkHost
         public void OnHostException(IPEndPoint? remote, Exception exception)
         {
             // Every open port receives datagrams that make no sense.
-            if (exception is not (FormatException or InvalidDataException)) ReportRateLimited(exception);
+            if (!DatagramErrors.Include(exception)) ReportRateLimited(exception);
             Notify(() => _owner.HostEvents.OnHostException(remote, exception));
         }
 
