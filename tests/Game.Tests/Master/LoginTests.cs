@@ -119,6 +119,22 @@ public class LoginTests
         Assert.Same(login.Screen.panelLogin, login.Shown);
     }
 
+    [Fact]
+    public void Who_shares_an_address_with_others_is_asked_for_the_name()
+    {
+        using var login = new LoginWorld();
+        login.Server.Answer("/forgotten_password_send_email", 409, """{"message":"Several players have it."}""");
+        login.World.ExpectError("Several players have it.");
+        login.Screen.OnButtonForgotPassword_Clicked();
+        login.Fill("home@isle.org");
+        login.Read("Several players have it.");
+
+        login.Server.Answer("/forgotten_password_send_email", 200, "{}");
+        login.Fill("ben");
+        login.WaitForAnswer();
+        Assert.True(login.WasAsked("\"username\":\"ben\""));
+    }
+
     [Theory]
     [InlineData("?code=c&state=STATE", true)]
     [InlineData("?code=c&state=forged", false)]
