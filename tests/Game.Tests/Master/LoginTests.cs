@@ -81,6 +81,7 @@ public class LoginTests
         login.Fill("123456");
         login.Read("not linked to a wallet");
         login.WaitForHub();
+        Assert.Equal("ana", LastName.Get());
     }
 
     [Fact]
