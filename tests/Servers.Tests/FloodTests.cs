@@ -116,4 +116,19 @@ public class FloodTests
         await ana.PostAsync("/battle_royale_missed_room", new { ip = "192.0.2.7", port = 5214 });
         Assert.Contains("ana has not reached the battle room", server.Console);
     }
+
+    [Fact]
+    public async Task What_players_do_in_a_battle_room_does_not_fill_the_console_of_the_host()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "The room is a shell script.");
+        await using var server = await TestServer.StartAsync();
+        const string Room = """
+            for i in 1 2 3 4 5; do echo "Warning: An outdated update." >&2; done
+            printf "Error: There is no battle.\n   at Room.Start()\n" >&2
+            sleep 5
+            """;
+        using var room = server.StartRoom("sh", "-c", Room);
+        Visitor.Wait(() => server.Console != "");
+        Assert.Equal("Error: There is no battle.", server.Console.Trim());
+    }
 }
