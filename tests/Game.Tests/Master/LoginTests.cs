@@ -1,5 +1,6 @@
 using System.Web;
 using KorvelEngine;
+using KorvelEngine.Game;
 
 namespace Quorrin.Game.Tests.Master;
 
