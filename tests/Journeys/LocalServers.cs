@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Http.Json;
 using System.Net.NetworkInformation;
 using System.Text.Json;
+using Quorrin.Tests;
 
 namespace Quorrin.Journeys;
 
@@ -12,10 +13,7 @@ internal sealed class LocalServers(string data)
     /// <summary>Of every account that journeys make.</summary>
     public const string Password = "warm-kettle";
 
-    // The master server's comes first; the others count on from there.
-    private const int Ports = 10;
-
-    public int Port { get; } = FindFreePorts();
+    public int Port { get; } = FreePorts.Find();
 
     private bool IsRunning => IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Any(listener => listener.Port == Port);
 
@@ -72,17 +70,5 @@ internal sealed class LocalServers(string data)
         }
 
         throw new InvalidOperationException("The master server does not start.");
-    }
-
-    // Below the ports that the system hands out by itself.
-    private static int FindFreePorts()
-    {
-        var system = IPGlobalProperties.GetIPGlobalProperties();
-        var taken = system.GetActiveTcpListeners().Concat(system.GetActiveUdpListeners()).Select(listener => listener.Port).ToHashSet();
-        while (true)
-        {
-            var first = Random.Shared.Next(2000, 3000) * Ports;
-            if (!Enumerable.Range(first, Ports).Any(taken.Contains)) return first;
-        }
     }
 }

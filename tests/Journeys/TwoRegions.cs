@@ -1,13 +1,12 @@
 using System.Diagnostics;
-using System.Net;
-using System.Net.Sockets;
+using Quorrin.Tests;
 
 namespace Quorrin.Journeys;
 
 /// <summary>Two region servers that share the island, for a game whose master server knows them from <see cref="Environment"/>.</summary>
 internal sealed class TwoRegions : IDisposable
 {
-    private readonly int[] _ports = [FindFreePort(), FindFreePort()];
+    private readonly int[] _ports = [FreePorts.Find(), FreePorts.Find()];
     private readonly List<Process> _servers = [];
 
     /// <summary>The folder of the master server, whose secret they need.</summary>
@@ -45,11 +44,5 @@ internal sealed class TwoRegions : IDisposable
         }
 
         Directory.Delete(Data, recursive: true);
-    }
-
-    private static int FindFreePort()
-    {
-        using var probe = new UdpClient(0);
-        return ((IPEndPoint)probe.Client.LocalEndPoint!).Port;
     }
 }

@@ -65,8 +65,26 @@ public class AccountTests
     [InlineData("Тим", "Tim", false)]
     [InlineData("Zoe", "Zoë", false)]
     [InlineData("حمد", "جمد", false)]   // only a dot apart, as many are
-    public void Names_are_compared_by_how_they_look(string one, string other, bool areSame) =>
-        Assert.Equal(areSame, NameLook.Of(one) == NameLook.Of(other));
+    [InlineData("Ian", "lan", true)]
+    [InlineData("Lilly", "liІІу", true)]   // with capitals, two of them Cyrillic
+    [InlineData("Lilly", "LIᏞᏞY", true)]
+    [InlineData("Ian", "Lan", false)]
+    [InlineData("ian", "lan", false)]
+    [InlineData("Sam1", "Sami", false)]
+    public void Names_are_compared_by_how_they_look(string one, string other, bool areSame)
+    {
+        Assert.Equal(areSame, NameLook.AreAlike(one, other));
+        Assert.True(!areSame || NameLook.KeyOf(one) == NameLook.KeyOf(other));
+    }
+
+    [Fact]
+    public async Task People_with_similar_names_play_on_one_island()
+    {
+        await using var server = await TestServer.StartAsync();
+        foreach (var name in (string[])["Ian", "Lan", "Ema", "Erna"]) await server.AddPlayerAsync(name);
+        await RefusalAsync(server.AddPlayerAsync("lan"), HttpStatusCode.Conflict);
+        await RefusalAsync(server.AddPlayerAsync("Еrnа"), HttpStatusCode.Conflict);   // with Cyrillic letters
+    }
 
     [Fact]
     public async Task Nobody_learns_by_endless_registrations_who_has_an_account()
@@ -191,6 +209,70 @@ public class AccountTests
         Assert.Equal(code, server.LastCode);   // whichever line the host reads, it is right
         await ana.PostAsync("/forgotten_password_reset", new { email = ana.Email, reset_code = code, new_password = "battery staple" });
         await ana.SignInAsync("battery staple");
+    }
+
+    [Fact]
+    public async Task Nothing_that_a_stranger_sends_uses_up_the_codes_of_a_player_at_home()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { Proxies = [IPAddress.Loopback] });
+        server.ComeFrom("203.0.113.1");
+        var ana = await server.AddPlayerAsync("ana");
+        var id = (await ana.GetAsync("/account")).Text("id");
+        for (var i = 0; i < 11; i++)
+        {
+            server.ComeFrom($"198.51.100.{i}");
+            foreach (var email in (string[])[$"{ana.Email} {id}", id, $" {ana.Email.ToUpperInvariant()}"])
+                await Record.ExceptionAsync(() => ana.PostAsync("/forgotten_password_send_email", new { email }));
+        }
+
+        server.ComeFrom("203.0.113.1");
+        await ana.PostAsync("/forgotten_password_send_email", new { email = ana.Email });
+    }
+
+    [Fact]
+    public async Task A_code_ends_in_time_however_often_somebody_asks_again()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { Proxies = [IPAddress.Loopback] });
+        var ana = await server.AddPlayerAsync("ana");
+        await ana.PostAsync("/forgotten_password_send_email", new { email = ana.Email });
+        var reset = new { email = ana.Email, reset_code = server.LastCode, new_password = "battery staple" };
+
+        server.ComeFrom("198.51.100.1");
+        server.Advance(TimeSpan.FromMinutes(14));
+        await ana.PostAsync("/forgotten_password_send_email", new { email = ana.Email });
+        Assert.Equal(reset.reset_code, server.LastCode);
+        server.Advance(TimeSpan.FromMinutes(2));
+        await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset));
+
+        await ana.PostAsync("/forgotten_password_send_email", new { email = ana.Email });
+        await ana.PostAsync("/forgotten_password_reset", reset with { reset_code = server.LastCode });
+    }
+
+    [Fact]
+    public async Task Who_shares_an_address_with_others_says_who_they_are()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { Proxies = [IPAddress.Loopback] });
+        foreach (var (name, sender) in new[] { ("ana", "203.0.113.1"), ("ben", "203.0.113.2") })
+        {
+            server.ComeFrom(sender);
+            var account = new { username = name, password = Password, email = "home@example.org" };
+            await new TestPlayer(server, name).PostAsync("/register", account);
+        }
+
+        var ben = new TestPlayer(server, "ben");
+        foreach (var username in (string?[])[null, "", "bne"])
+        {
+            var vague = new { username, email = "home@example.org" };
+            Assert.Contains("name", await RefusalAsync(ben.PostAsync("/forgotten_password_send_email", vague), HttpStatusCode.Conflict));
+        }
+
+        Assert.Empty(server.Console);
+        await ben.PostAsync("/forgotten_password_send_email", new { username = "Ben", email = "home@example.org" });
+        var reset = new { username = "Ben", email = "home@example.org", reset_code = server.LastCode, new_password = "battery staple" };
+        await RefusalAsync(ben.PostAsync("/forgotten_password_reset", reset with { username = "" }));
+        await ben.PostAsync("/forgotten_password_reset", reset);
+        await ben.SignInAsync("battery staple");
+        await new TestPlayer(server, "ana").SignInAsync();
     }
 
     [Theory]
@@ -435,6 +517,23 @@ public class AccountTests
 
         Assert.Equal(5, await CountCodesAsync(i => $"2001:db8::{i + 1}"));
         Assert.Equal(5, await CountCodesAsync(i => $"203.0.113.{i + 1}"));   // with those before
+    }
+
+    [Fact]
+    public async Task Many_accounts_of_one_address_do_not_fill_the_console_with_codes()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { AskForCodes = true });
+        for (var i = 0; i < 20; i++)
+        {
+            var player = await server.AddPlayerAsync();
+            for (var codes = 0; codes < 5; codes++)
+            {
+                var refusal = await Record.ExceptionAsync(() => player.PostAsync("/send_email_code"));
+                Assert.True(codes > 0 || i > 3 || refusal == null, "Four friends get their first codes.");
+            }
+        }
+
+        Assert.InRange(server.Console.Split('\n').Length, 10, 25);
     }
 
     [Fact]

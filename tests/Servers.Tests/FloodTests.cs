@@ -1,6 +1,8 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using Quorrin.Servers.Master;
+using static Quorrin.Servers.Tests.TestPlayer;
 
 namespace Quorrin.Servers.Tests;
 
@@ -61,5 +63,72 @@ public class FloodTests
         // In the order of arrival, all fifty would come before Ben.
         Assert.InRange(flood.Count(request => request.IsCompleted), 1, 40);
         await Task.WhenAll(flood);
+    }
+
+    [Fact]
+    public async Task Nobody_shares_a_turn_with_another_player()
+    {
+        var turns = new RequestTurns(atOnce: 1);
+        var players = Enumerable.Range(0, 2000).Select(player => turns.TakeAsync($"{player}", CancellationToken.None)).ToList();
+        Assert.All(players, turn => Assert.True(turn.IsCompletedSuccessfully));
+
+        using var impatient = new CancellationTokenSource();
+        var gone = turns.TakeAsync("7", impatient.Token);
+        var next = turns.TakeAsync("7", CancellationToken.None);
+        await impatient.CancelAsync();
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => gone);
+        Assert.False(next.IsCompleted);
+        (await players[7]).Dispose();
+        (await next).Dispose();
+    }
+
+    /// <summary>That is where the codes stand that players wait for.</summary>
+    [Fact]
+    public async Task Requests_that_break_off_leave_no_line_on_the_console()
+    {
+        await using var server = await TestServer.StartAsync();
+        const string Head = "POST /v1/client/{0} HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 500\r\n\r\n{{\"username\":\"ana";
+        for (var i = 0; i < 100; i++)
+        {
+            var connection = new Socket(SocketType.Stream, ProtocolType.Tcp);
+            await connection.ConnectAsync(IPAddress.Loopback, new Uri(server.Url).Port);
+            var path = i % 2 == 0 ? "login" : "forgotten_password_send_email";
+            await connection.SendAsync(Encoding.ASCII.GetBytes(string.Format(Head, path)));
+            if (i % 4 < 2) await Task.Delay(5);   // until the server reads on
+            connection.Close(timeout: 0);   // with a reset in the place of a goodbye
+        }
+
+        await server.AddPlayerAsync();
+        await Task.Delay(200);
+        Assert.Empty(server.Console);
+    }
+
+    [Fact]
+    public async Task Errors_of_others_take_a_line_each_and_none_from_what_the_host_has_to_know()
+    {
+        await using var server = await TestServer.StartAsync(settings => settings with { IsHost = true });
+        var ana = await server.AddPlayerAsync("ana");
+        await ana.PostAsServerAsync("/battle_royale_update_server", new { ip = "192.0.2.7", port = 5214 });
+        using (var data = new DatabaseConnection(server.Folder.File(MasterServer.DatabaseName))) data.Run("DROP TABLE check_ins");
+        for (var i = 0; i < 100; i++) await RefusalAsync(ana.PostAsync("/daily_check_in"), HttpStatusCode.InternalServerError);
+        Assert.InRange(server.Console.Split('\n').Length, 2, 21);
+
+        await ana.PostAsync("/battle_royale_missed_room", new { ip = "192.0.2.7", port = 5214 });
+        Assert.Contains("ana has not reached the battle room", server.Console);
+    }
+
+    [Fact]
+    public async Task What_players_do_in_a_battle_room_does_not_fill_the_console_of_the_host()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "The room is a shell script.");
+        await using var server = await TestServer.StartAsync();
+        const string Room = """
+            for i in 1 2 3 4 5; do echo "Warning: An outdated update." >&2; done
+            printf "Error: There is no battle.\n   at Room.Start()\n" >&2
+            sleep 5
+            """;
+        using var room = server.StartRoom("sh", "-c", Room);
+        Visitor.Wait(() => server.Console != "");
+        Assert.Equal("Error: There is no battle.", server.Console.Trim());
     }
 }

@@ -159,19 +159,22 @@ public class PlayTests
 
         await ReportAsync(isClosed: true, ids[0]);
         var searches = new List<Task>();
-        foreach (var (player, sender) in new[] { (0, "192.0.2.1"), (1, "192.0.2.1"), (2, "192.0.2.1"), (3, "192.0.2.9") })
+        foreach (var (player, sender, expected) in new[]
+            { (0, "192.0.2.1", ""), (1, "192.0.2.1", "1"), (2, "192.0.2.1", "1"), (3, "192.0.2.9", "1 3") })
         {
             server.Http.DefaultRequestHeaders.Remove("X-Forwarded-For");
             server.Http.DefaultRequestHeaders.Add("X-Forwarded-For", sender);
             searches.Add(players[player].GetAsync("/battle_royale_servers"));
             server.Advance(TimeSpan.FromSeconds(1));
-            await Task.Delay(100);
-        }
+            var awaited = "";
+            for (var end = DateTime.UtcNow.AddSeconds(30); DateTime.UtcNow < end; await Task.Delay(100))
+            {
+                awaited = await ReportAsync(isClosed: true, ids[0]);
+                if (awaited == expected) break;
+            }
 
-        var awaited = "";
-        for (var end = DateTime.UtcNow.AddSeconds(10); awaited != "1 3" && DateTime.UtcNow < end; await Task.Delay(100))
-            awaited = await ReportAsync(isClosed: true, ids[0]);
-        Assert.Equal("1 3", awaited);   // the first of all is in a match
+            Assert.Equal(expected, awaited);   // the first of all is in a match
+        }
 
         await ReportAsync(isClosed: false);
         await Task.WhenAll(searches).WaitAsync(TimeSpan.FromSeconds(10));

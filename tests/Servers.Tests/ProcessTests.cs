@@ -161,7 +161,7 @@ public sealed class ProcessTests : IDisposable
     [Fact]
     public async Task A_host_waits_for_the_port_that_its_last_server_still_has()
     {
-        var port = FindFreePort();
+        var port = FreePorts.Find();
         Task<(Process Server, string Url)> start;
         using (new UdpClient(port + 2))
         {
@@ -192,18 +192,6 @@ public sealed class ProcessTests : IDisposable
 
         server.Kill();
         await server.WaitForExitAsync();
-    }
-
-    // With those behind it, which its servers take.
-    private static int FindFreePort()
-    {
-        var system = IPGlobalProperties.GetIPGlobalProperties();
-        var taken = system.GetActiveTcpListeners().Concat(system.GetActiveUdpListeners()).Select(listener => listener.Port).ToHashSet();
-        while (true)
-        {
-            var first = Random.Shared.Next(2000, 3000) * 10;
-            if (!Enumerable.Range(first, 10).Any(taken.Contains)) return first;
-        }
     }
 
     private async Task<(Process Server, string Url)> StartMasterAsync(params string[] more)

@@ -52,6 +52,14 @@ public sealed partial class RegionTests
         var stranger = Connect().Peer;
         var rubbish = "This only seems to be packed."u8.ToArray();
         for (var i = 0; i < 50; i++) stranger.Wire.SendPacked(rubbish, PacketFlags.Compressed | PacketFlags.Verified);
+        var random = new Random(1);
+        for (var i = 0; i < 1000; i++)
+        {
+            var noise = new byte[random.Next(0, 40)];
+            random.NextBytes(noise);
+            stranger.Wire.SendPacked(noise, (PacketFlags)random.Next(0, 1 + (int)PacketFlags.Mask));
+        }
+
         _ana.WaitUntilReceivedBy(_ben);
         Assert.DoesNotContain("Exception", _console.ToString());
 

@@ -106,6 +106,10 @@ internal sealed class TestServer : IAsyncDisposable
         return folk;
     }
 
+    /// <summary>Starts a program as the master server starts its battle rooms.</summary>
+    public IDisposable StartRoom(string program, params string[] arguments) =>
+        new ChildProcess(ChildProcess.DescribeGame(program, arguments), _server);
+
     public async ValueTask DisposeAsync()
     {
         await _server.DisposeAsync();

@@ -25,8 +25,10 @@ public static class Files
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(20);
 
-    // Since when others hold a file. One that they keep costs the patience twice a minute at most, and not with every save.
+    // Since when others hold a file. One that they keep costs the patience twice a minute at most. In between a save waits only as long as
+    // a scanner takes, since the file may be free again.
     private static readonly TimeSpan s_memory = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan s_shortPatience = TimeSpan.FromSeconds(0.3);
     private static readonly ConcurrentDictionary<string, long> s_heldSince = new();
 
     // Two threads that write the same file take turns.
@@ -101,6 +103,7 @@ public static class Files
     /// <summary>Repeats a step that fails because another program has one of the files. The first is the one to replace.</summary>
     private static void WhenFree(string[] files, Action step)
     {
+        var start = Stopwatch.GetTimestamp();
         while (true)
         {
             try
@@ -110,8 +113,8 @@ public static class Files
             }
             catch (Exception error) when (IsHeld(error) || MayBeHeld(error))
             {
-                var since = s_heldSince.GetOrAdd(files[0], _ => Stopwatch.GetTimestamp());
-                if (Stopwatch.GetElapsedTime(since) >= s_patience)
+                var since = s_heldSince.GetOrAdd(files[0], start);
+                if (Stopwatch.GetElapsedTime(since) >= s_patience && Stopwatch.GetElapsedTime(start) >= s_shortPatience)
                 {
                     if (!IsHeld(error) && !files.Any(IsInUse)) throw;
                     throw new IOException($"Another program has '{files[0]}' open.", SharingViolation);

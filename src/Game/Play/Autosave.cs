@@ -23,6 +23,9 @@ public class Autosave : Script
     /// <summary>On an object of its own, so that hiding the interface never stops it.</summary>
     public static Autosave Add() => new SceneObject("Autosave").Add<Autosave>();
 
+    /// <summary>Afterwards <see cref="SaveSystem.Failure"/> says whether all is on the disk.</summary>
+    public void SaveNow() => Save(inBackground: false);
+
     protected override void OnCreate()
     {
         EventBus.Listen<SceneChangeEvent>(this, _ => Leave());
@@ -39,7 +42,7 @@ public class Autosave : Script
 
     protected override void OnQuit()
     {
-        Save(inBackground: false);
+        SaveNow();
         if (SaveSystem.Failure != null)
             App.LastWords = Languages.Translate("What you did last is not saved. The game will go on from the save before.");
     }
@@ -57,7 +60,7 @@ public class Autosave : Script
 
         // The next scene would save the game as it stands, so it gets the last good one.
         if (HasFainted) PlayerData.Unload();
-        else Save(inBackground: false);
+        else SaveNow();
     }
 
     private void Save(bool inBackground)

@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using Corvane.Netcode.Transport;
 
 namespace Corvane.Netcode.Messages;
 
@@ -7,5 +6,5 @@ namespace Corvane.Netcode.Messages;
 public static class DatagramErrors
 {
     public static bool Include(Exception error) =>
-        error is FormatException or InvalidDataException or CryptographicException or RepeatedRequestException;
+        error is FormatException or InvalidDataException or CryptographicException or ArgumentException or InvalidOperationException;
 }

@@ -13,6 +13,7 @@ public sealed class LineLimit
     private static readonly HostTimespan s_minute = HostTimespan.FromSeconds(60);
 
     private readonly Lock _lock = new();
+    private readonly HashSet<string> _said = [];
     private HostTimestamp _end;
     private int _lines;
 
@@ -21,13 +22,27 @@ public sealed class LineLimit
     {
         lock (_lock)
         {
-            if (Host.Now >= _end)
-            {
-                _end = Host.Now + s_minute;
-                _lines = 0;
-            }
-
+            BeginMinute();
             return ++_lines <= MostLines;
         }
+    }
+
+    /// <summary>The same, and false for a line that was written in this minute.</summary>
+    public bool TryTake(string line)
+    {
+        lock (_lock)
+        {
+            BeginMinute();
+            return !_said.Contains(line) && ++_lines <= MostLines && _said.Add(line);
+        }
+    }
+
+    private void BeginMinute()
+    {
+        if (Host.Now < _end) return;
+
+        _end = Host.Now + s_minute;
+        _lines = 0;
+        _said.Clear();
     }
 }

@@ -144,6 +144,11 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
         {
             if (!player.Errors.TryUse(1, Host.Now)) Dismiss(player, "The server does not understand this game. Please update it.");
         }
+        catch (InvalidOperationException error)
+        {
+            // A mistake of ours. Further up it would pass for a damaged datagram.
+            settings.Console.WriteErrorOfOthers($"A message to {message.Address}", error);
+        }
     }
 
     /// <summary>It may have been won since the player came, so the master server has the last word.</summary>

@@ -92,6 +92,6 @@ internal sealed class MasterLink(RegionSettings settings) : IDisposable
 
     private void LogOnce(string text)
     {
-        if (!_isDisposed && Interlocked.Exchange(ref _lastError, text) != text) settings.Console.WriteErrorOfOthers(text);
+        if (!_isDisposed && Interlocked.Exchange(ref _lastError, text) != text) settings.Console.WriteWarning(text);
     }
 }

@@ -27,8 +27,8 @@ internal sealed class RegionServer : IAsyncDisposable
     {
         var peerConfig = RegionSettings.CreatePeerConfig();
         _settings = settings;
+        _master = new(settings);   // whoever finds the port taken finds the secrets written
         _host = Open(settings);
-        _master = new(settings);
         _relay = new(_host, peerConfig);
         _connections = new(settings, _relay, _master);
 

@@ -33,10 +33,14 @@ public class FilesTests
             // Who plays on does not wait again for each save.
             var watch = Stopwatch.StartNew();
             Assert.Throws<IOException>(() => Files.Replace(path, "summer"));
-            Assert.InRange(watch.Elapsed.TotalSeconds, 0, 0.5);
+            Assert.InRange(watch.Elapsed.TotalSeconds, 0, 0.9);
         }
 
+        // It was free meanwhile, and a scanner looks at it once more.
+        scanner = Hold();
+        letGo = Task.Delay(20).ContinueWith(_ => scanner.Dispose(), TaskScheduler.Default);
         Files.Replace(path, "autumn");
+        await letGo;
         Assert.Equal("autumn", File.ReadAllText(path));
     }
 }

@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 
 namespace Quorrin.Engine.Tests;
@@ -11,18 +10,12 @@ internal sealed class TestServer : IDisposable
 
     public TestServer(byte[] answer, int status = 200, bool answers = true)
     {
-        using (var free = new TcpListener(IPAddress.Loopback, 0))
-        {
-            free.Start();
-            Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}/";
-        }
-
         _listener.Prefixes.Add(Address);
         _listener.Start();
         _ = Serve(answer, status, answers);
     }
 
-    public string Address { get; }
+    public string Address { get; } = $"http://127.0.0.1:{FreePorts.Find()}/";
 
     /// <summary>Method, path, headers and body of each request.</summary>
     public List<(string Line, WebHeaderCollection Headers, string Body)> Requests { get; } = [];

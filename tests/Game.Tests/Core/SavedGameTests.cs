@@ -286,7 +286,6 @@ public class SavedGameTests
         {
             game.Press(Key.Escape);
             var leaving = TheUI.Get()!.pause_panel!.Get<PausePanelController>()!;
-            Assert.True(TheGame.Get()!.Save());
             leaving.OnPauseButtonClick();
             game.WaitFor(Saved);
             leaving.OnNoClick();
@@ -294,7 +293,6 @@ public class SavedGameTests
 
             var path = SaveSystem.PathOf(PlayerData.GetLastSave());
             backup = new($"{path}.new", FileMode.Create, FileAccess.Write, FileShare.None);
-            Assert.False(TheGame.Get()!.Save());
             leaving.OnPauseButtonClick();
             game.WaitFor(Held);
         }

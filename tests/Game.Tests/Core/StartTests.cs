@@ -126,7 +126,7 @@ public class StartTests
     private sealed class BundleServer : IDisposable
     {
         public readonly List<string> Requests = [];
-        public readonly string Address = $"http://127.0.0.1:{Random.Shared.Next(20000, 60000)}";
+        public readonly string Address = $"http://127.0.0.1:{FreePorts.Find()}";
 
         private readonly HttpListener _listener = new();
         private readonly string[] _names;

@@ -1,5 +1,6 @@
 using System.Web;
 using KorvelEngine;
+using KorvelEngine.Game;
 
 namespace Quorrin.Game.Tests.Master;
 
@@ -81,6 +82,7 @@ public class LoginTests
         login.Fill("123456");
         login.Read("not linked to a wallet");
         login.WaitForHub();
+        Assert.Equal("ana", LastName.Get());
     }
 
     [Fact]
@@ -117,6 +119,22 @@ public class LoginTests
         login.Press(Key.Return);
         login.Read("Your new password works");
         Assert.Same(login.Screen.panelLogin, login.Shown);
+    }
+
+    [Fact]
+    public void Who_shares_an_address_with_others_is_asked_for_the_name()
+    {
+        using var login = new LoginWorld();
+        login.Server.Answer("/forgotten_password_send_email", 409, """{"message":"Several players have it."}""");
+        login.World.ExpectError("Several players have it.");
+        login.Screen.OnButtonForgotPassword_Clicked();
+        login.Fill("home@isle.org");
+        login.Read("Several players have it.");
+
+        login.Server.Answer("/forgotten_password_send_email", 200, "{}");
+        login.Fill("ben");
+        login.WaitForAnswer();
+        Assert.True(login.WasAsked("\"username\":\"ben\""));
     }
 
     [Theory]

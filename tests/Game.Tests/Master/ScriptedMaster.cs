@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 
 namespace Quorrin.Game.Tests.Master;
@@ -15,7 +14,7 @@ internal sealed class ScriptedMaster : IDisposable
 
     public ScriptedMaster()
     {
-        var address = $"http://127.0.0.1:{FindFreePort()}";
+        var address = $"http://127.0.0.1:{FreePorts.Find()}";
         Environment.SetEnvironmentVariable("QUORRIN_MASTER", address);
         _listener.Prefixes.Add(address + "/");
         _listener.Start();
@@ -32,13 +31,6 @@ internal sealed class ScriptedMaster : IDisposable
     {
         Environment.SetEnvironmentVariable("QUORRIN_MASTER", null);
         _listener.Close();
-    }
-
-    private static int FindFreePort()
-    {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
     private async Task Serve()

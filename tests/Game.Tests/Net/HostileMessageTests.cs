@@ -53,7 +53,7 @@ public class HostileMessageTests
         using var key = new CryptoRSA();
         using var stranger = new Host(RegionConnection.CreateHostConfig());
         var logged = 0;
-        void Count(LogEntry entry) => logged += entry.Level > LogLevel.Warning ? 1 : 0;
+        void Count(LogEntry entry) => logged += entry.Level == LogLevel.Warning ? 1 : 0;
         Log.Written += Count;
 
         var config = new PeerConfig { RemotePublicKey = key.ExportPublicKey(), ConnectAttempts = 30, ConnectDelay = 10 };
@@ -61,7 +61,6 @@ public class HostileMessageTests
         world.PlayUntil(() => !peer.Connecting, "the end of thirty requests");
 
         Log.Written -= Count;
-        world.ExpectError("");
         Assert.Equal(1, logged);
     }
 

@@ -212,6 +212,22 @@ public sealed class RoomServerTests : IDisposable
     }
 
     [Fact]
+    public void A_guest_under_the_id_of_somebody_who_waits_shortens_nobodys_time_to_come()
+    {
+        _room.ServerToken = "secret";
+        _master.Answer("/v1/dev/battle_royale_update_server", 200, """{"awaitedAccountIds":["8"]}""");
+        var ana = JoinWithTicket("7", "ana");
+        _world.PlayUntil(() => _room.Players[0].HasPlace, "the answer");
+        Join("8");
+        ana.Send(NetworkIds.Room, new NetcodeMMLoadSceneGameMessage());
+        _world.PlayUntil(() => _room.SecondsUntilStart <= _room.awaitSeconds, "the shorter countdown");
+
+        _world.Play(seconds: 4);   // "Match found!" has to be read first
+        JoinWithTicket("8", "ben");
+        Assert.Equal((false, 2), (_room.IsGameRunning, _room.PlayerCount));
+    }
+
+    [Fact]
     public void A_member_is_seen_without_prizes_that_the_account_does_not_own()
     {
         _master.Answer("/v1/dev/foreign_prizes", 200, """["sneakers"]""");

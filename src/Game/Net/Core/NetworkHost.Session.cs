@@ -163,7 +163,9 @@ public sealed partial class NetworkHost
                 _nextReport = Host.Now + s_betweenReports;
             }
 
-            NetworkManager.Report(exception, _owner);
+            // A room's errors go to the console of whoever hosts, where a stranger's requests have no place.
+            if (DatagramErrors.Include(exception)) NetworkManager.Warn($"[Host] {exception.Message}", _owner);
+            else NetworkManager.Report(exception, _owner);
         }
 
         private void Answer(ConnectionRequest request)

@@ -197,7 +197,9 @@ public partial class NetcodeRoom
             return taken + _awaitedIds.TakeWhile(id => id != playerId).Count(IsNoMember) >= Context.roomConfig.maxPlayerCanJoinRoom;
         }
 
-        private bool IsNoMember(string playerId) => !Context._pendingPlayers.ContainsKey(playerId);
+        // Ids are public, so a guest who carries one does not make its owner a member.
+        private bool IsNoMember(string playerId) =>
+            Context.GetRoomPlayerByID(playerId) is not { } member || !Context.MayDecide(member);
 
         private void Refuse(Peer peer, string reason)
         {

@@ -17,6 +17,9 @@ public partial class LoginCanvas : Script
     /// <summary>The checks of the <see cref="Gate"/>, made once more while the player types. No request is sent before.</summary>
     private Task<bool> _admission = null!;
 
+    /// <summary>With which the player came in; null after a provider's page. It is remembered when the hub opens.</summary>
+    private string? _typedName;
+
     /// <summary>Where the last code was sent.</summary>
     private string? _address;
 
@@ -213,6 +216,7 @@ public partial class LoginCanvas : Script
     /// <summary>What follows every sign-in that the server has accepted.</summary>
     private async Task Enter(string? remember = null, bool isNew = false)
     {
+        _typedName = remember;
         if (await FetchAccount() is not { } account) return;
 
         if (!account.email_confirmed)
@@ -222,7 +226,6 @@ public partial class LoginCanvas : Script
             return;
         }
 
-        LastName.Set(remember ?? LastName.Get());
         LeaveToHub(account);
     }
 
@@ -271,6 +274,7 @@ public partial class LoginCanvas : Script
 
     private void LeaveToHub(ClientResponseAccount account)
     {
+        LastName.Set(_typedName ?? LastName.Get());
         if (OpenHere(account) is { } refusal)
         {
             ShowError(panelLogin, refusal);

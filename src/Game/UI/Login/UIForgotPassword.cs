@@ -11,6 +11,7 @@ public class UIForgotPassword : Script
 
     public LoginForm _1stStep = null!;
     public TextField inputfieldEmail = null!;
+    public TextField inputfieldUsername = null!;
     public Button buttonSendEmail = null!;
     public Button buttonBack1st = null!;
 
@@ -59,6 +60,7 @@ public class UIForgotPassword : Script
     public void Show()
     {
         inputfieldEmail.Text = "";
+        inputfieldUsername.Text = loginCanvas.inputfieldLoginUsername.Text;
         inputfieldVerificationCode.Text = "";
         inputfieldNewPassword.Text = "";
         inputfieldConfirmNewPassword.Text = "";
@@ -124,12 +126,14 @@ public class UIForgotPassword : Script
     {
         var error = await SingletonMasterClient.ForgotPasswordSendEmail(new()
         {
-            username = loginCanvas.inputfieldLoginUsername.Text,
+            username = inputfieldUsername.Text,
             email = inputfieldEmail.Text,
         });
         if (error != null)
         {
-            ShowError(MasterServerError.Explain(error));
+            // The only thing that the server can miss is the name, when several players have the address.
+            if (MasterServerError.IsRefusal(error)) Show1stStep();
+            ShowError(MasterServerError.Explain(error), MasterServerError.IsRefusal(error) ? inputfieldUsername : null);
             return;
         }
 
@@ -147,7 +151,7 @@ public class UIForgotPassword : Script
     {
         var error = await SingletonMasterClient.ForgotPasswordResetPassword(new()
         {
-            username = loginCanvas.inputfieldLoginUsername.Text,
+            username = inputfieldUsername.Text,
             email = inputfieldEmail.Text,
             reset_code = inputfieldVerificationCode.Text,
             new_password = inputfieldNewPassword.Text,
@@ -164,6 +168,7 @@ public class UIForgotPassword : Script
 
     public void ShowSuccessPanel()
     {
+        loginCanvas.inputfieldLoginUsername.Text = inputfieldUsername.Text;
         loginCanvas.inputfieldLoginPassword.Text = "";
         Hide();
         panelSuccess = Dialog.ShowMessage(Card, "All set", "Your new password works from now on.", "OK", sign: Icons.Check);
@@ -174,6 +179,7 @@ public class UIForgotPassword : Script
     {
         form.AddTitle("It happens", "Tell us the address of your account, and we send you a code for a new password.");
         inputfieldEmail = form.AddInput("E-mail address", Icons.Mail);
+        inputfieldUsername = form.AddInput("User name", Icons.Person, "If others share the address");
         buttonSendEmail = form.AddSubmit("Send code");
         buttonBack1st = form.AddFoot("Remembered it?", "Back to sign-in");
     }

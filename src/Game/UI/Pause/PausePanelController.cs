@@ -12,10 +12,15 @@ public class PausePanelController : Script
 
     private Popup? _question;
 
-    public void OnPauseButtonClick() => _question = Dialog.Ask(
-        Get<Widget>()!, "Leave the island?",
-        SaveSystem.Failure ?? "Your things are saved, and the boat waits until you are back.", "Yes", OnYesClick, "No", Icons.Leave,
-        declined: OnNoClick);
+    public void OnPauseButtonClick()
+    {
+        // The disk may have filled up since the last save.
+        if (Find.First<Autosave>().IsAlive(out var autosave)) autosave.SaveNow();
+        _question = Dialog.Ask(
+            Get<Widget>()!, "Leave the island?",
+            SaveSystem.Failure ?? "Your things are saved, and the boat waits until you are back.", "Yes", OnYesClick, "No", Icons.Leave,
+            declined: OnNoClick);
+    }
 
     public void OnNoClick()
     {

@@ -53,7 +53,7 @@ internal static class Accounts
                 ref_code, entered_ref_code, won_points, created_at)
             VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12, ?13)
             """,
-            id, account.Username, KeyOf(account.Username), NameLook.Of(account.Username), account.Password,
+            id, account.Username, KeyOf(account.Username), NameLook.KeyOf(account.Username), account.Password,
             account.Email, EmailAddresses.KeyOf(account.Email), account.IsProven || !server.Settings.AskForCodes, address,
             RandomNumberGenerator.GetString(CodeLetters, 8), account.EnteredRefCode, StartingPoints, server.Now);
 
@@ -72,8 +72,11 @@ internal static class Accounts
     }
 
     /// <summary>Also when the name only looks like another player's, or like that of the server.</summary>
-    public static bool IsTaken(DatabaseConnection data, string name) => LettersOf(name) == LettersOf(ServerAnnouncement.Name)
-        || data.Number("SELECT count(*) FROM accounts WHERE username_key = ?1 OR username_look = ?2", KeyOf(name), NameLook.Of(name)) > 0;
+    public static bool IsTaken(DatabaseConnection data, string name) =>
+        NameLook.AreAlike(LettersOf(name), LettersOf(ServerAnnouncement.Name))
+        || data.Number("SELECT count(*) FROM accounts WHERE username_key = ?1", KeyOf(name)) > 0
+        || data.All("SELECT username FROM accounts WHERE username_look = ?1", row => row.GetString(0), NameLook.KeyOf(name))
+            .Exists(taken => NameLook.AreAlike(taken, name));
 
     public static Done AddPlayTime(RequestContext context, ClientRequestSendAnalytics request)
     {
@@ -83,7 +86,7 @@ internal static class Accounts
     }
 
     // However it is parted: "server_announcement" looks the same in a hurry.
-    private static string LettersOf(string name) => NameLook.Of(string.Concat(name.Where(char.IsLetterOrDigit)));
+    private static string LettersOf(string name) => string.Concat(name.Where(char.IsLetterOrDigit));
 }
 
 /// <summary>What has to be known before an account can be made. Without a password, a provider vouches for the player.</summary>

@@ -6,7 +6,9 @@ namespace Quorrin.Servers.Master;
 /// The e-mail addresses of accounts. Anybody can name one (email_named), and it belongs to whoever has last shown a code that went there
 /// (email_key). Until somebody has, it keeps nobody out but those who name it twice on one machine.
 /// </summary>
-internal sealed class EmailAddresses(MasterServer server)
+/// <param name="server">Where the accounts are.</param>
+/// <param name="codesFromAddress">Shared with whoever else writes codes on the console.</param>
+internal sealed class EmailAddresses(MasterServer server, TryLimit codesFromAddress)
 {
     public const int Longest = 254;
 
@@ -73,6 +75,7 @@ internal sealed class EmailAddresses(MasterServer server)
         if (email == null) throw new Refusal("This account has no e-mail address.");
 
         _codesAsked.Count(account);
+        codesFromAddress.Count(caller.Sender);
         await EmailCodes.SendAsync(server, account, ConsoleLines.ConfirmAddress, asker: "");
         return new Done();
     }

@@ -19,12 +19,20 @@ internal static class EmailCodes
         {
             data.Run("DELETE FROM codes WHERE ends_at < ?1", server.Now);
 
-            // All who ask get the same one. Whoever hosts could not tell which belongs to whom.
-            var code = data.Text("SELECT code FROM codes WHERE account_id = ?1 AND purpose = ?2 AND tries_left > 0", account, purpose)
-                ?? RandomNumberGenerator.GetString("0123456789", Digits);
+            // All who ask get the same one. Whoever hosts could not tell which belongs to whom. It ends when it would have for the first,
+            // so that nobody can keep it alive.
+            var (code, end) = data.First(
+                "SELECT code, ends_at FROM codes WHERE account_id = ?1 AND purpose = ?2 AND tries_left > 0",
+                row => (row.GetString(0), row.GetUtc(1)), account, purpose);
+            if (code == null)
+            {
+                code = RandomNumberGenerator.GetString("0123456789", Digits);
+                end = server.Now + s_life;
+            }
+
             data.Run(
                 "INSERT OR REPLACE INTO codes (account_id, purpose, asker, code, tries_left, ends_at) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
-                account, purpose, asker, code, Tries, server.Now + s_life);
+                account, purpose, asker, code, Tries, end);
 
             // The account may have got another address since the caller looked.
             return data.First(

@@ -6,7 +6,7 @@ internal static class NameLook
     // The letters of a group have the same outlines in the game's typeface, or in DejaVu Sans when the game's does not have them. The first
     // one stands for all. Small capitals, Cherokee letters and a few Greek and Cyrillic ones were chosen by eye.
     private const string Groups =
-        "AΑАᎪꓮ BΒВᏴꓐ CϹСᏟꓚ DᎠᗞꓓ EΕЕᎬⴹꓰ FϜꓝ GᏀᏳꓖ HΗНᎻᕼꓧ I1lǀʟΙІӀӏ\u0627ⵏꓲ JͿЈᎫꓙ KΚКᏦꓗ LԼᏞᒪꓡ MΜϺМᎷꓟ NΝꓠ O0ΟОՕ\u07C0ꓳ PΡРᏢꓑ QԚ "
+        "AΑАᎪꓮ BΒВᏴꓐ CϹСᏟꓚ DᎠᗞꓓ EΕЕᎬⴹꓰ FϜꓝ GᏀᏳꓖ HΗНᎻᕼꓧ IΙІӀⵏꓲ l1ǀʟӏ\u0627 JͿЈᎫꓙ KΚКᏦꓗ LԼᏞᒪꓡ MΜϺМᎷꓟ NΝꓠ O0ΟОՕ\u07C0ꓳ PΡРᏢꓑ QԚ "
         + "RᎡᏒꓣ SЅᏕᏚꓢ TΤТᎢꓔ UՍᑌꓴ VѴᏙᐯⴸꓦ WԜᎳᏔꓪ XΧХⵝꓫ YΥУҮᎩᎽꓬ ZΖᏃꓜ aɑαаᴀ bʙβвᏏ cϲсᴄ dԁᏧᴅ eеᴇ fƒꜰ gɡɢց hʜнһհᏂ iıɩɪιі\u05D5Ꭵꙇ jϳјᴊ "
         + "kĸκкԟᴋ mмᴍ nƞɴηпո oοоօᴏ pρрᴘᴩ qԛզ rʀг sѕꜱ tτтᴛ uυսᴜ vνᴠ wԝᴡ xχх yʏγуү zᴢ 3З 4Ꮞ µμ ÄӒ ÆӔ ÇҪ ÈЀ ËЁ ÏΪЇ ÐĐƉ ÖӦ ÞϷ äӓ æӕ "
         + "çҫ èѐ ëё ïї òὁὸ óόὀ öӧ þϸ ÿӱ ĀᾹ ĂӐᾸ ăӑ ĔӖ ĕӗ ħћ ĪῙ ĬῘ ŸΫ ƂБ ƆϽↃꓛ Ǝⴺ ƏӘ ƐԐℇꜪ ƖꙆ Ɨƚ ƟϴѲӨ ƧꙄ ƨꙅ ƩΣⵉ ǝəә ǶԊ ȲῩ ȳӯ ɅΛᐱⴷꓥ "
@@ -17,15 +17,26 @@ internal static class NameLook
     private static readonly Dictionary<char, char> s_first = Groups.Split(' ')
         .SelectMany(group => group.Skip(1).Select(letter => (letter, group[0]))).ToDictionary();
 
-    /// <summary>Only for comparing. The database keeps it, so a new rule needs a step in <see cref="Schema"/>.</summary>
-    public static string Of(string name)
-    {
-        // A Greek ϲ is a form of the letter ς, but looks like a c. So the looks come first, and once more for what is left.
-        var plain = ReplaceDoubles(LetterForms.Replace(ReplaceDoubles(name)));
+    /// <summary>
+    /// The same for all names that look alike, and for a few more. The database finds them by it, so a new rule needs a step in
+    /// <see cref="Schema"/>.
+    /// </summary>
+    public static string KeyOf(string name) => Simplify(name).ToLowerInvariant().Replace('l', 'i');
 
-        // A capital I is a small l to most eyes.
-        return plain.Replace('I', 'l').ToLowerInvariant().Replace("rn", "m", StringComparison.Ordinal);
+    /// <summary>Whether one can be taken for the other, capitals or not.</summary>
+    public static bool AreAlike(string one, string other)
+    {
+        one = Simplify(one);
+        other = Simplify(other);
+        return one.Length == other.Length && one.Zip(other).All(pair => AreAlike(pair.First, pair.Second));
     }
+
+    // A capital I looks like a small l. So "Ian" can be taken for "ian" and for "lan", but neither for "Lan" nor those for each other.
+    private static bool AreAlike(char one, char other) =>
+        char.ToLowerInvariant(one) == char.ToLowerInvariant(other) || (one is 'I' or 'l' && other is 'I' or 'l');
+
+    // A Greek ϲ is a form of the letter ς, but looks like a c. So the looks come first, and once more for what is left.
+    private static string Simplify(string name) => ReplaceDoubles(LetterForms.Replace(ReplaceDoubles(name)));
 
     private static string ReplaceDoubles(string text) => string.Concat(text.Select(letter => s_first.GetValueOrDefault(letter, letter)));
 }

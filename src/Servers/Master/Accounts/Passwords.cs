@@ -1,13 +1,17 @@
 namespace Quorrin.Servers.Master;
 
 /// <summary>Changes passwords: with the old one, or with a code sent to the account's address.</summary>
-internal sealed class Passwords(MasterServer server)
+/// <param name="server">Where the accounts are.</param>
+/// <param name="codesFromAddress">Shared with whoever else writes codes on the console.</param>
+internal sealed class Passwords(MasterServer server, TryLimit codesFromAddress)
 {
     private const int Shortest = 8;
     private const int Longest = 200;
 
-    private readonly TryLimit _codesAsked = new(server, tries: 5, TimeSpan.FromMinutes(10));
-    private readonly TryLimit _codesForStranger = new(server, tries: 5, TimeSpan.FromHours(1));
+    // From where a player has signed in, by account. All others count by what they send.
+    private readonly TryLimit _codesForOwner = new(server, tries: 10, TimeSpan.FromHours(1));
+    private readonly TryLimit _codesForStranger = new(server, tries: 5, TimeSpan.FromMinutes(10));
+    private readonly TryLimit _codesForStrangerAndMailbox = new(server, tries: 5, TimeSpan.FromHours(1));
     private readonly TryLimit _codesForMailbox = new(server, tries: 10, TimeSpan.FromHours(1));
     private readonly TryLimit _oldPasswordsTried = new(server, tries: 5, TimeSpan.FromMinutes(3));
 
@@ -33,14 +37,16 @@ internal sealed class Passwords(MasterServer server)
 
     public async Task<object> SendResetCodeAsync(Caller caller, ClientRequestForgottenPasswordSendEmail request)
     {
-        _codesAsked.Count(caller.Sender);
-        if (request.email is not { Length: <= EmailAddresses.Longest }) return new Done();
+        codesFromAddress.Count(caller.Sender);
+        if (EmailAddresses.KeyOf(request.email) is not { } mailbox) return new Done();
 
-        var account = FindAccount(caller, request.email, request.username);
-        CountCode(caller, Accounts.KeyOf(request.email), account);
+        var accounts = FindAccounts(caller, mailbox, request.username);
+        CountCode(caller, mailbox, accounts.FirstOrDefault());
+        if (accounts.Count > 0 && Choose(accounts) == null)
+            throw Refusal.Taken("Several players have this e-mail address. Please type your user name, too.");
 
-        // One answer for every address, so that nobody learns which of them have an account.
-        if (account != null) await EmailCodes.SendAsync(server, account.Id, ConsoleLines.ResetPassword, caller.Sender);
+        // One answer for every other address, so that nobody learns which of them have an account.
+        if (Choose(accounts) is { } account) await EmailCodes.SendAsync(server, account.Id, ConsoleLines.ResetPassword, caller.Sender);
         return new Done();
     }
 
@@ -50,18 +56,19 @@ internal sealed class Passwords(MasterServer server)
         // From where the player has signed in, strangers cannot use up the tries.
         if (account is { IsKnownHere: true })
         {
-            _codesForMailbox.Count($"{mailbox} {account.Id}");
+            _codesForOwner.Count(account.Id);
             return;
         }
 
-        _codesForStranger.Count($"{mailbox} {caller.Sender}");
+        _codesForStranger.Count(caller.Sender);
+        _codesForStrangerAndMailbox.Count($"{mailbox} {caller.Sender}");
         _codesForMailbox.Count(mailbox);
     }
 
     public async Task<object> ResetAsync(Caller caller, ClientRequestForgottenPasswordReset request)
     {
         var password = Check(request.new_password);
-        var account = FindAccount(caller, request.email, request.username)?.Id;
+        var account = Choose(FindAccounts(caller, EmailAddresses.KeyOf(request.email), request.username))?.Id;
 
         // One answer for all failures, so that nobody learns which addresses have an account.
         if (await EmailCodes.UseAsync(server, account, request.reset_code, ConsoleLines.ResetPassword, caller.Sender) != true)
@@ -78,19 +85,19 @@ internal sealed class Passwords(MasterServer server)
         return Updated.Count(changed, changed);
     }
 
-    /// <summary>
-    /// Of several accounts that have named an address, the one that is meant: by its name, as the owner of the address, or because the
-    /// player has signed in from there.
-    /// </summary>
-    private ForgetfulAccount? FindAccount(Caller caller, string? email, string? name) => server.Data.Read(data => data.First(
+    /// <summary>Two of the accounts that have named an address, and first the one with this name.</summary>
+    private List<ForgetfulAccount> FindAccounts(Caller caller, string? mailbox, string? name) => server.Data.Read(data => data.All(
         """
-        SELECT id, EXISTS (SELECT 1 FROM machines m WHERE m.account_id = a.id AND m.sender = ?3) AS is_known
-        FROM accounts a WHERE email_named = ?1
-        ORDER BY username_key = ?2 DESC, email_key IS NOT NULL DESC, is_known DESC, created_at LIMIT 1
+        SELECT id, username_key = ?2 AS is_named, EXISTS (SELECT 1 FROM machines m WHERE m.account_id = a.id AND m.sender = ?3) AS is_known
+        FROM accounts a WHERE email_named = ?1 ORDER BY is_named DESC, is_known DESC LIMIT 2
         """,
-        row => new ForgetfulAccount(row.GetString(0), row.GetBoolean(1)),
-        Accounts.KeyOf(email ?? ""), Accounts.KeyOf(name ?? ""), caller.Sender));
+        row => new ForgetfulAccount(row.GetString(0), row.GetBoolean(1), row.GetBoolean(2)),
+        mailbox, Accounts.KeyOf(name ?? ""), caller.Sender));
+
+    /// <summary>Null when nobody has the address, or when several have it and the name does not tell who is meant.</summary>
+    private static ForgetfulAccount? Choose(List<ForgetfulAccount> accounts) =>
+        accounts is [_] or [{ IsNamed: true }, ..] ? accounts[0] : null;
 
     /// <param name="IsKnownHere">Its player has signed in from where the caller is.</param>
-    private sealed record ForgetfulAccount(string Id, bool IsKnownHere);
+    private sealed record ForgetfulAccount(string Id, bool IsNamed, bool IsKnownHere);
 }

@@ -13,7 +13,7 @@ internal sealed class Caller(MasterServer server, HttpContext http)
     /// <summary>Whose tries are counted together. With IPv6 everybody has more addresses than there are tries.</summary>
     public string Sender => Address is { AddressFamily: AddressFamily.InterNetworkV6, IsIPv4MappedToIPv6: false }
         ? Convert.ToHexString(Address.GetAddressBytes().AsSpan(0, BytesOfNetwork))
-        : Address.ToString();
+        : Address.MapToIPv4().ToString();
 
     /// <summary>Nobody waits for the answer any more.</summary>
     public CancellationToken Aborted => http.RequestAborted;

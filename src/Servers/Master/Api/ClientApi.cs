@@ -38,12 +38,14 @@ internal static class ClientApi
         var registration = new Registration(server);
         api.PostSlow<ClientRequestRegister>(ClientPaths.Register, registration.RegisterAsync);
 
-        var passwords = new Passwords(server);
+        // A new friend needs one, and each line moves the others up on the console of whoever hosts.
+        var codesFromAddress = new TryLimit(server, tries: 20, TimeSpan.FromMinutes(10));
+        var passwords = new Passwords(server, codesFromAddress);
         api.PostSlow<ClientRequestSetPassword>(ClientPaths.SetPassword, passwords.ChangeAsync);
         api.PostSlow<ClientRequestForgottenPasswordSendEmail>(ClientPaths.ForgottenPasswordSendEmail, passwords.SendResetCodeAsync);
         api.PostSlow<ClientRequestForgottenPasswordReset>(ClientPaths.ForgottenPasswordReset, passwords.ResetAsync);
 
-        var addresses = new EmailAddresses(server);
+        var addresses = new EmailAddresses(server, codesFromAddress);
         api.Post<ClientRequestSetEmail>(ClientPaths.SetEmail, addresses.Change);
         api.Map("POST", ClientPaths.SendEmailCode, http => addresses.SendCodeAsync(new(server, http)));
         api.PostSlow<ClientRequestVerifyEmailCode>(ClientPaths.VerifyEmailCode, addresses.VerifyAsync);

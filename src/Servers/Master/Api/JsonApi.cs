@@ -1,4 +1,6 @@
+using System.Net.Sockets;
 using System.Text.Json;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
 
@@ -95,6 +97,10 @@ internal sealed class JsonApi(Routes routes, MasterServer server, string root, F
         await http.Response.Body.WriteAsync(json, http.RequestAborted);
     }
 
+    /// <summary>The end of a connection is read before the request counts as aborted.</summary>
+    private static bool HasGone(HttpContext http, Exception error) =>
+        http.RequestAborted.IsCancellationRequested || error is ConnectionResetException or ConnectionAbortedException or SocketException;
+
     private async Task AnswerAsync(HttpContext http, Func<HttpContext, Task<object>> answer)
     {
         try
@@ -109,14 +115,14 @@ internal sealed class JsonApi(Routes routes, MasterServer server, string root, F
         {
             await WriteErrorAsync(http, StatusCodes.Status400BadRequest, "The server does not understand this game. Please update it.");
         }
-        catch (Exception) when (http.RequestAborted.IsCancellationRequested)
+        catch (Exception error) when (HasGone(http, error))
         {
-            // Whoever asked has gone.
+            // Nobody waits for an answer.
         }
         catch (SqliteException error) when (error.SqliteErrorCode is SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY)
         {
             var reason = DatabaseFile.Explain(error);
-            server.Settings.Console.WriteErrorOfOthers($"{MasterServer.DatabaseName} cannot be written: {reason}");
+            server.Settings.Console.WriteWarning($"{MasterServer.DatabaseName} cannot be written: {reason}");
             await WriteErrorAsync(http, StatusCodes.Status507InsufficientStorage, $"The server cannot save anything: {reason}");
         }
         catch (Exception error)

@@ -18,7 +18,7 @@ internal sealed class DatabaseConnection : IDisposable
             Run("PRAGMA foreign_keys = ON");
 
             // for the steps of Schema
-            _connection.CreateFunction<string, string>("look_of", NameLook.Of, isDeterministic: true);
+            _connection.CreateFunction<string, string>("look_of", NameLook.KeyOf, isDeterministic: true);
             _connection.CreateFunction<string?, string?>("address_key", EmailAddresses.KeyOf, isDeterministic: true);
 
             // With the write-ahead log, this loses nothing when the process is killed, and does not wait for the disk each time.

@@ -223,6 +223,8 @@ internal static class Schema
             ends_at TEXT NOT NULL,
             PRIMARY KEY (account_id, purpose, asker)) WITHOUT ROWID;
         """),
+
+        ("looks with a capital I apart from L", "UPDATE accounts SET username_look = look_of(username)"),
     ];
 
     public static void BringUpToDate(DatabaseConnection data) => data.InTransaction("BEGIN IMMEDIATE", _ =>

@@ -46,7 +46,7 @@ internal sealed class Arrivals(MasterServer server)
     {
         if (!_complaints.TryCount(key)) return;
 
-        server.Settings.Console.WriteErrorOfOthers($"{complaint} Is that UDP port open in the firewall, and does the router forward it?");
+        server.Settings.Console.WriteWarning($"{complaint} Is that UDP port open in the firewall, and does the router forward it?");
     }
 
     private static string? NameOf(RequestContext context) => context.Text("SELECT username FROM accounts WHERE id = ?1");

@@ -33,10 +33,14 @@ internal sealed class ChildProcess : IDisposable
         .Select(place => Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, place, "Quorrin" + s_ending))).FirstOrDefault(File.Exists);
 
     /// <summary>
-    /// The game without a window. Only its complaints come to this console, where the host looks for codes. The rest is in its log file.
+    /// The game without a window. Only its errors come to this console, where the host looks for codes. The rest is in its log file.
     /// </summary>
     public static ProcessStartInfo DescribeGame(string program, IEnumerable<string> arguments) =>
-        new(program, [.. arguments, "--headless", "--parent", $"{Environment.ProcessId}"]) { RedirectStandardOutput = true };
+        new(program, [.. arguments, "--headless", "--parent", $"{Environment.ProcessId}"])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
 
     /// <summary>It is not started again from now on.</summary>
     public void Dispose() => _stop.Cancel();
@@ -51,6 +55,7 @@ internal sealed class ChildProcess : IDisposable
                 var began = Stopwatch.GetTimestamp();
                 using var process = Process.Start(start)!;
                 if (start.RedirectStandardOutput) _ = process.StandardOutput.BaseStream.CopyToAsync(Stream.Null, CancellationToken.None);
+                if (start.RedirectStandardError) _ = PassErrorsAsync(process.StandardError, console);
                 await process.WaitForExitAsync(stop);
                 ended?.Invoke();
 
@@ -69,5 +74,12 @@ internal sealed class ChildProcess : IDisposable
         {
             console.WriteLine($"{name} cannot be started: {error.Message}");
         }
+    }
+
+    /// <summary>Without the warnings, which players cause, and without stack traces.</summary>
+    private static async Task PassErrorsAsync(StreamReader errors, HostConsole console)
+    {
+        while (await errors.ReadLineAsync() is { } line)
+            if (line != "" && char.IsLetter(line[0]) && !line.StartsWith("Warning:")) console.WriteErrorOfOthers(line);
     }
 }

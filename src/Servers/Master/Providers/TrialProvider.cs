@@ -49,7 +49,8 @@ internal sealed class TrialProvider(string? ownerSecret)
             return answer(http);
 
         http.Response.StatusCode = StatusCodes.Status403Forbidden;
-        return http.Response.WriteAsync("Only whoever runs this server can sign in here. Please choose another way in the game.");
+        return http.Response.WriteAsync(
+            "Only whoever runs this server can sign in here. In the game, \"Forgot password?\" gives your account a password.");
     });
 
     private static async Task AskWhoAsync(HttpContext http, string provider, string errorName)
