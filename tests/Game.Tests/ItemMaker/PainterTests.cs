@@ -111,10 +111,10 @@ public sealed class PainterTests : IDisposable
         _world.Click("Paint");
         _world.Click("Decal square");
         _world.Painter.SetsheerXY(0.3f, 1);
-        var middle = StudioWorld.OnModel(-0.6f, -0.17f);
+        var middle = StudioWorld.OnModel(-0.6f, -0.1f);
         _world.Drag(middle);
 
-        Assert.InRange(MiddleOfRow(25) - MiddleOfRow(-25), -6, 6);
+        Assert.InRange(MiddleOfRow(30) - MiddleOfRow(-30), -6, 6);
 
         double MiddleOfRow(int up) =>
             Enumerable.Range(-20, 40).Where(right => _world.ColorAt(middle + new Vector2(right, up)) == Red).Average();
@@ -127,11 +127,11 @@ public sealed class PainterTests : IDisposable
         _world.Click("Tops");
         _world.Click("Paint");
         _world.Click("Decal square");
-        _world.Painter.sizeSlider = 3;
+        _world.Painter.sizeSlider = 4;
         _world.Drag(StudioWorld.OnModel(0.3f, -0.3f));
 
-        float[] ends = [.. Enumerable.Range(0, 25).Select(row => EndOfPaint(-0.4f + row * 0.01f))];
-        Assert.All(ends, end => Assert.InRange(end, -0.25f, 0.2f));
+        float[] ends = [.. Enumerable.Range(0, 40).Select(row => EndOfPaint(-0.5f + row * 0.01f))];
+        Assert.All(ends, end => Assert.InRange(end, -0.1f, 0.05f));
         Assert.All(ends.Zip(ends.Skip(1)), pair => Assert.Equal(pair.First, pair.Second, 0.03f));
 
         // Seen from the model's side, from its back on; the front is at -z.

@@ -48,11 +48,6 @@ public class ChangingGroundTests
         var saved = things.Select(thing => Save(thing.Id, thing.Before)).ToList();
         var drowned = Save("chest", new(6, 0, 5));
         var housed = Save("chest", new(12, 0, 5));
-        world.Put(State.NaturalFeature, "oak", 24, 14);
-        var underTree = Save("chest", new(24, 0, 14));
-        var felled = world.Put(State.NaturalFeature, "oak", 28, 14);
-        PlayerData.LoadLast().RemoveObject(new MapPlace(State.NaturalFeature, felled.x, felled.y, felled.z).Uid);
-        var atStump = Save("chest", new(28, 0, 14));
         var roundAndHoused = Save("campfire", new(13, 0, 4));
         string[] lifted =
         [
@@ -73,14 +68,28 @@ public class ChangingGroundTests
         Assert.False(world.Grid.GetCellAt(PlaceOf(drowned))!.IsOpenWater);
         Assert.InRange(Vector3.Distance(PlaceOf(housed), new(12, 0, 5)), 2, 6);
         Assert.InRange(Vector3.Distance(PlaceOf(roundAndHoused), new(13, 0, 4)), 2, 6);
-        Assert.InRange(Vector3.Distance(PlaceOf(underTree), new(24, 0, 14)), 1, 4);
-        Assert.Equal(new Vector3(28, 0, 14), PlaceOf(atStump));
 
         // Nobody gets onto a terrace without stairs, but everybody hops over a fence.
         Assert.Equal(new Vector3(30, 0, 22), PlaceOf(fenced));
         Assert.All(lifted, thing => Assert.Equal(0, PlaceOf(thing).Y));
         Assert.Equal(new Vector3(1, 0, 0), PlaceOf(lifted[1]) - PlaceOf(lifted[0]));
         Assert.Equal(new Vector3(1, 0, 1), PlaceOf(lifted[2]) - PlaceOf(lifted[0]));
+    }
+
+    [Fact]
+    public void A_tree_buries_a_chest_only_until_it_is_felled()
+    {
+        using var world = new IslandWorld();
+        world.Put(State.NaturalFeature, "oak", 24, 14);
+        var felled = world.Put(State.NaturalFeature, "oak", 28, 14);
+        world.Add<TheData>();
+        PlayerData.LoadLast().RemoveObject(new MapPlace(State.NaturalFeature, felled.x, felled.y, felled.z).Uid);
+        var underTree = Save("chest", new(24, 0, 14));
+        var atStump = Save("chest", new(28, 0, 14));
+        Arrive(world, new(20, 0, 10));
+
+        Assert.InRange(Vector3.Distance(PlaceOf(underTree), new(24, 0, 14)), 1, 4);
+        Assert.Equal(new Vector3(28, 0, 14), PlaceOf(atStump));
     }
 
     [Fact]
