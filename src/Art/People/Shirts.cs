@@ -19,7 +19,7 @@ public sealed class Shirts : Family
     }
 
     private ModelDesign Add(string name, Func<Mesh> build, string[] hides) =>
-        Add(name, () => new Model(build().OnBody()) { Skeleton = Body.Skeleton })
+        Add(name, () => new Model(build().OnBodyAndSleeves()) { Skeleton = Body.Skeleton })
             .UpTo(1600).Far(from: 17, upTo: 700).Worn("Body", hides).Paintable()
             .Shade(Tailor.Shade).Among(() => [Body.Shape.Value]);
 

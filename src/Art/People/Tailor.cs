@@ -30,6 +30,9 @@ internal static class Tailor
     // Legs that touch would grow together, and tear when they walk.
     private static readonly Field s_betweenLegs = Field.Block(new(0, 0.17f, 0), new(0.015f, 0.185f, 0.3f), 0.012f);
 
+    /// <summary>Divides long trousers around the knees, where long triangles stand out as spikes when somebody sits.</summary>
+    public static void AddKnees(Mesh trousers) => trousers.Add(trousers.Cut(p => p.Y - 0.25f)).OnBody();
+
     /// <summary>A thick band around a body at a height: a hem, a belt, a waistband.</summary>
     public static Mesh Band(Field around, float height, float tall, float thick)
     {

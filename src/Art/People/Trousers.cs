@@ -7,13 +7,14 @@ public sealed class Trousers : Family
 {
     public Trousers()
     {
-        Add("jeans", () => Jeans(Color.Parse("4E7FA8")), "Underpants", "SkinThighs", "SkinShins");
+        Add("jeans", () => Jeans(Color.Parse("4E7FA8")), "Underpants", "SkinThighs", "SkinShins").Refined(Tailor.AddKnees);
         Add("shorts", () => Shorts(Color.Parse("56698C")), "Underpants", "SkinThighs");
         Add("skirt", () => Skirt(Palette.Red, Palette.Cream), "Underpants");
-        Add("checked_trousers", () => Checked(Color.Parse("D9B98A"), Palette.WoodDark), "Underpants", "SkinThighs", "SkinShins");
+        Add("checked_trousers", () => Checked(Color.Parse("D9B98A"), Palette.WoodDark), "Underpants", "SkinThighs", "SkinShins")
+            .Refined(Tailor.AddKnees);
     }
 
-    private void Add(string name, Func<Mesh> build, params string[] hides) =>
+    private ModelDesign Add(string name, Func<Mesh> build, params string[] hides) =>
         Add(name, () => new Model(build()) { Skeleton = Body.Skeleton })
             .UpTo(1300).Far(from: 17, upTo: 500).Worn("Pants", hides).Paintable()
             .Shade(Tailor.Shade).Among(() => [Body.Shape.Value]);

@@ -3,6 +3,9 @@ namespace Quorrin.Art.People;
 /// <summary>Which bones carry a point of the body or of clothes, by where it lies. Joints bend over 5 to 9 cm.</summary>
 internal static class Weights
 {
+    // From here up, measured from the arm's axis, everything follows the arm.
+    private const float BelowArm = -0.040f;
+
     private static readonly BoneWeights s_hips = Bone("Hips");
     private static readonly BoneWeights s_spine = Bone("Spine");
     private static readonly BoneWeights s_chest = Bone("Chest");
@@ -28,11 +31,13 @@ internal static class Weights
         BoneWeights.Between(a, b, Vectors.SmoothStep(from, to, at));
 
     /// <summary>Trunk, arms and legs: everything that fits the body closely.</summary>
-    public static BoneWeights Whole(Vector3 point)
+    public static BoneWeights Whole(Vector3 point) => Whole(point, BelowArm);
+
+    private static BoneWeights Whole(Vector3 point, float belowArm)
     {
         var (along, above) = Body.OnArm(point);
         // The flank hangs below the arm and must not follow it.
-        var isArm = Vectors.SmoothStep(-0.105f, -0.040f, above) * Vectors.SmoothStep(-0.055f, 0.085f, along);
+        var isArm = Vectors.SmoothStep(-0.105f, belowArm, above) * Vectors.SmoothStep(-0.055f, 0.085f, along);
         if (isArm > 0) return BoneWeights.Between(Trunk(point), Arm(point), isArm);
         return Run(Leg(point), Trunk(point), 0.36f, 0.45f, point.Y);
     }
@@ -89,4 +94,8 @@ internal static class Weights
     });
 
     public static Mesh OnBody(this Mesh mesh) => mesh.Weigh(Whole);
+
+    /// <summary>The lower side of a sleeve follows the arm, though the flank lies close to it.</summary>
+    public static Mesh OnBodyAndSleeves(this Mesh mesh) => mesh.Weigh(p =>
+        Whole(p, Vectors.Lerp(BelowArm, -0.068f, Vectors.SmoothStep(0.04f, 0.09f, Body.OnArm(p).Along))));
 }

@@ -10,6 +10,7 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
     private Occlusion _occlusion = new(0.3f, 0.6f);
     private Func<IEnumerable<Mesh>> _surroundings = () => [];
     private Func<Model>[] _paintedShapes = [];
+    private Action<Mesh>? _refine;
     private bool _isPaintable;
     private bool _isUnwrapped;
     private float _farShare;
@@ -88,6 +89,13 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
         return this;
     }
 
+    /// <summary>Divides the near version further. Its layout on the texture stays, and with it the players' paintings.</summary>
+    public ModelDesign Refined(Action<Mesh> refine)
+    {
+        _refine = refine;
+        return this;
+    }
+
     /// <summary>Parts of the body and its hair that are not drawn while this is worn.</summary>
     public string[] Hides { get; private set; } = [];
 
@@ -111,6 +119,7 @@ public sealed class ModelDesign(Family family, string name, Func<Model> build, S
         var near = Finish(build());
         var far = _farShare > 0 ? Detail.Of(_farShare, () => Finish(build())) : null;
         if (_isPaintable) SpreadOut(near, far);
+        foreach (var part in near.Parts) _refine?.Invoke(part.Mesh);
         return (near, far);
     }
 

@@ -28,7 +28,7 @@ public partial class DocsTests
     }
 
     // A class, or one of its members or files; one word alone may be a folder, a key or a menu.
-    [GeneratedRegex(@"`([A-Z][a-z]+[A-Z]\w*)(?:\.([A-Z]\w+))?[`(]")]
+    [GeneratedRegex(@"`([A-Z][a-z]+[A-Z]\w*|[A-Z][a-z]+(?=\.[A-Z]))(?:\.([A-Z]\w+))?[`(]")]
     private static partial Regex CodeName();
 
     [GeneratedRegex(@"\b(?:class|struct|record|interface|enum) ([A-Z]\w+)")]

@@ -117,6 +117,7 @@ public class SceneServiceTests
 
         var post = Find.First<PostProcessing>()!;
         Assert.Equal((false, false, true), (post.Bloom!.IsOn, post.Grading!.IsOn, post.Occlusion!.IsOn));
+        Assert.False(post.AutoExposure!.IsOn, "Only who wants it switches it on.");
     }
 
     [Theory]

@@ -89,8 +89,9 @@ public sealed class PainterTests : IDisposable
         var width = Reach(Vector2.UnitX) + Reach(-Vector2.UnitX);
         var height = Reach(Vector2.UnitY) + Reach(-Vector2.UnitY);
         Assert.InRange(height / width, 0.6f, 1.2f);
-        foreach (var corner in new Vector2[] { new(1, 1), new(1, -1), new(-1, 1), new(-1, -1) })
-            Assert.Equal(Red, _world.ColorAt(middle + corner * new Vector2(width, height) * 0.35f));
+        for (var x = -0.24f; x <= 0.24f; x += 0.08f)
+            for (var y = -0.4f; y <= 0.4f; y += 0.004f)
+                Assert.Equal(Red, _world.ColorAt(middle + new Vector2(x * width, y * height)));
 
         static bool IsPainted(uint texel) => texel >> 24 != 0;
 
@@ -99,6 +100,47 @@ public sealed class PainterTests : IDisposable
             var pixels = 0;
             while (pixels < 200 && _world.ColorAt(middle + way * pixels) == Red) pixels++;
             return pixels;
+        }
+    }
+
+    [Fact]
+    public void A_stamp_beside_a_toe_does_not_lean()
+    {
+        _world.Restart("Model Selection");
+        _world.Click("Shoes");
+        _world.Click("Paint");
+        _world.Click("Decal square");
+        _world.Painter.SetsheerXY(0.3f, 1);
+        var middle = StudioWorld.OnModel(-0.6f, -0.1f);
+        _world.Drag(middle);
+
+        Assert.InRange(MiddleOfRow(30) - MiddleOfRow(-30), -6, 6);
+
+        double MiddleOfRow(int up) =>
+            Enumerable.Range(-20, 40).Where(right => _world.ColorAt(middle + new Vector2(right, up)) == Red).Average();
+    }
+
+    [Fact]
+    public void A_large_stamp_over_the_side_of_a_shirt_ends_there_in_a_clean_line()
+    {
+        _world.Restart("Model Selection");
+        _world.Click("Tops");
+        _world.Click("Paint");
+        _world.Click("Decal square");
+        _world.Painter.sizeSlider = 4;
+        _world.Drag(StudioWorld.OnModel(0.3f, -0.3f));
+
+        float[] ends = [.. Enumerable.Range(0, 40).Select(row => EndOfPaint(-0.5f + row * 0.01f))];
+        Assert.All(ends, end => Assert.InRange(end, -0.1f, 0.05f));
+        Assert.All(ends.Zip(ends.Skip(1)), pair => Assert.Equal(pair.First, pair.Second, 0.03f));
+
+        // Seen from the model's side, from its back on; the front is at -z.
+        float EndOfPaint(float up)
+        {
+            for (var back = 0.5f; back > -0.5f; back -= 0.005f)
+                if (Physics.Ray(new Ray(Studio.ShowSpot + new Vector3(3, up, back), -Vector3.UnitX), out var hit)
+                    && hit.TextureCoordinate is { } spot && _world.Painting.Sample(spot.X, spot.Y).A > 0.5f) return back;
+            return float.NaN;
         }
     }
 

@@ -62,7 +62,10 @@ public class EditorMenuTests
     {
         using var world = new EditorWorld();
         GameContent.OpenLanguages();
+        var sign = Array.FindIndex(Catalogues.Get().Prop, prop => prop.name == "sign_farm");
+        world.Things.Add(new() { _id = "sign", itemType = "Prop", subState = sign, x = 416, y = -3, z = 104, isExisting = true });
         var english = Read();
+        Assert.Contains("Farm", english);
         Languages.Selected = Languages.All[1];
         var changed = ListTexts();
         Assert.NotEqual(english, changed);

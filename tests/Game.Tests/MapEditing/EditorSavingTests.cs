@@ -366,4 +366,44 @@ public class EditorSavingTests
             return SerializationManager.ObjectToByteArray(file)!;
         }
     }
+
+    /// <summary>Islands carry the names of types and fields. This file was written by version 0.1.0 and is never written again.</summary>
+    [Fact]
+    public void An_island_file_of_the_first_version_is_still_read()
+    {
+        var file = Path.Combine(AppContext.BaseDirectory, "old-files", "0.1.0.island");
+        Assert.Equivalent(IslandWithEveryRecord(), SerializationManager.Read(() => File.OpenRead(file)));
+    }
+
+    private static SaveData IslandWithEveryRecord() => new()
+    {
+        islandRow = 1,
+        islandColumn = 2,
+        isOwn = true,
+        cubedata = [new() { state = (int)State.Path, pathtype = 1, pathcorner = true, canModify = true }, null],
+        fence = [0, 1],
+        fenceState = [false, true],
+        tree = [2, 0],
+        fakewater = [true, false],
+        inclinedata = [new() { x = 1, y = 2, z = 3, rotation = 2, subState = 1, type = 1 }],
+        bridgedata = [new() { x = 4, subState = 1 }],
+        vehicleData = [new() { x = 5, subState = 1 }],
+        propData = [new() { x = 6, y = -3, subState = 1 }],
+        interiorData = [new() { x = 7, itemType = State.Chair, subState = 1 }],
+        tableData = [new() { x = 8, subState = 1, desktopItems = new[,] { { (int)State.DesktopItem, 1, 2 }, { -1, -1, 0 } } }],
+        decalData = [new() { x = 9, subState = 1 }],
+        buildingdata =
+        [
+            new()
+            {
+                x = 10,
+                widthX = 3,
+                widthY = 4,
+                id = 1,
+                objectList = [new() { x = 1, itemType = State.Wall, subState = 1 }],
+                wallDecorList = [new() { y = 4, subState = 1, parentIndex = 0 }],
+                flooringType = [1, 0],
+            },
+        ],
+    };
 }

@@ -174,7 +174,7 @@ public class WornTests
                 model.removeBones = true;
                 model.modelType = "Tail";
             });
-        }))!;
+        }).Prototype)!;
 
         Assert.Equal(Vector3.UnitZ, world.Player.rootBone!.Object.FindChild("Hips/Tail/Tip")!.Transform.LocalPosition);
         Assert.Equal(2, assembler.GetModel("tail")!.instantiatedBones.Count);

@@ -77,6 +77,22 @@ public class ChangingGroundTests
     }
 
     [Fact]
+    public void A_tree_buries_a_chest_only_until_it_is_felled()
+    {
+        using var world = new IslandWorld();
+        world.Put(State.NaturalFeature, "oak", 24, 14);
+        var felled = world.Put(State.NaturalFeature, "oak", 28, 14);
+        world.Add<TheData>();
+        PlayerData.LoadLast().RemoveObject(new MapPlace(State.NaturalFeature, felled.x, felled.y, felled.z).Uid);
+        var underTree = Save("chest", new(24, 0, 14));
+        var atStump = Save("chest", new(28, 0, 14));
+        Arrive(world, new(20, 0, 10));
+
+        Assert.InRange(Vector3.Distance(PlaceOf(underTree), new(24, 0, 14)), 1, 4);
+        Assert.Equal(new Vector3(28, 0, 14), PlaceOf(atStump));
+    }
+
+    [Fact]
     public void What_belongs_together_moves_together()
     {
         using var world = new IslandWorld();

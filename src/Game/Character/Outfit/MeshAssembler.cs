@@ -46,15 +46,22 @@ public class MeshAssembler : Script
 
     protected override void OnFrame() => CheckMeshes();
 
-    /// <summary>Makes a bound copy. Null for a template that is no skinned piece.</summary>
-    public MeshModel? InstantiateModel(Template template)
+    /// <summary>Makes a bound copy of what was made from a template, or of its prototype. Null for no skinned piece.</summary>
+    public MeshModel? InstantiateModel(SceneObject model)
     {
-        if (!template.Prototype.Has<MeshModel>()) return null;
+        if (!model.Has<MeshModel>()) return null;
 
-        var model = template.MakeUnder(Object).Get<MeshModel>()!;
+        var template = model.Template ?? throw new ArgumentException($"'{model.Name}' was not made from a template.", nameof(model));
+        var copy = template.MakeUnder(Object).Get<MeshModel>()!;
         CheckMeshes();
-        return model;
+        return copy;
     }
+
+    /// <inheritdoc cref="InstantiateModel(SceneObject)"/>
+    public MeshModel? InstantiateModel(Transform model) => InstantiateModel(model.Object);
+
+    /// <inheritdoc cref="InstantiateModel(SceneObject)"/>
+    public MeshModel InstantiateModel(MeshModel model) => InstantiateModel(model.Object)!;
 
     internal void CheckMeshes()
     {

@@ -14,7 +14,8 @@ public class CustomPlayerCharacterInventory : Outfit
     public override InventoryData InventoryData => CustomInventoryData;
     public override InventoryData EquipData => CustomInventoryData.GetEquip(InventoryType.Equipment, _character.player_id);
 
-    private static NetcodeInventoryUpdater? inventoryUpdater => NetcodeComponentManager.GetNetcodeComponent<NetcodeInventoryUpdater>();
+    private static CustomNetcodeInventoryUpdater? inventoryUpdater =>
+        NetcodeComponentManager.GetNetcodeComponent<CustomNetcodeInventoryUpdater>();
 
     protected override void OnCreate()
     {
@@ -55,7 +56,7 @@ public class CustomPlayerCharacterInventory : Outfit
     protected override void ReportUnequip(int islot, EquipSlot eslot)
     {
         var updater = inventoryUpdater;
-        if (updater != null) updater.UnequipItem(EquipData, islot, eslot);
+        if (updater != null) updater.UnequipItem(_character, islot, eslot);
     }
 
     protected override string UidOfContainer(InventoryItemData used) => UniqueID.GenerateUniqueID(11, 17);

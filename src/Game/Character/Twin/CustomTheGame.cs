@@ -64,7 +64,7 @@ public class CustomTheGame : Script
             if (SingletonMasterClient.GetDefinition(item) is not { assetId: { } id, equip_slot: > 0 } definition) continue;
 
             var slot = (EquipSlot)definition.equip_slot.Value;
-            equipment.EquipItem(slot, id, definition.durability ?? 1, item.inventoryItemId ?? "", nft_id: item.nftItemId ?? "");
+            equipment.EquipItem(slot, id, definition.durability ?? 1, item.inventoryItemId ?? "", item.nftItemId ?? "");
         }
     }
 
@@ -76,7 +76,7 @@ public class CustomTheGame : Script
         await Wait.Until(static () => Player != null);
         var worn = CustomInventoryData.GetEquip(InventoryType.Equipment, id);
         foreach (var (slot, item) in PlayerData.LoadLast().GetEquipInventory(InventoryType.Equipment, id).items)
-            worn.EquipItem((EquipSlot)slot, item.item_id, item.durability, item.uid, nft_id: item.nftitem_id);
+            worn.EquipItem((EquipSlot)slot, item.item_id, item.durability, item.uid, item.nftitem_id);
         Player!.player_id = id;
     }
 

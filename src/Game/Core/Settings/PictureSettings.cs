@@ -16,17 +16,22 @@ public static class PictureSettings
     private const string VSyncKey = "VSync";
     private const int On = 1, Off = 2;
 
-    /// <summary>All camera effects that the player can switch, and where a scene has the switch of each.</summary>
-    private static readonly Dictionary<string, Func<PostProcessing, EffectSwitch?>> s_effects = new()
+    /// <summary>All camera effects that the player can switch. Each gives a scene its switch when that is missing.</summary>
+    private static readonly Dictionary<string, Func<PostProcessing, EffectSwitch>> s_effects = new()
     {
-        [Occlusion] = static scene => scene.Occlusion,
-        [AutoExposure] = static scene => scene.AutoExposure,
-        [Bloom] = static scene => scene.Bloom,
-        [Grading] = static scene => scene.Grading,
+        [Occlusion] = static scene => scene.Occlusion ??= new(),
+        [AutoExposure] = static scene => scene.AutoExposure ??= new() { IsOn = false },
+        [Bloom] = static scene => scene.Bloom ??= new(),
+        [Grading] = static scene => scene.Grading ??= new(),
     };
 
     // Many screens list only their own size, and a window can be smaller.
     private static readonly (int Width, int Height)[] s_windowSizes = [(1920, 1080), (1600, 900), (1280, 720)];
+
+    public static void AddSwitches(PostProcessing scene)
+    {
+        foreach (var addSwitch in s_effects.Values) addSwitch(scene);
+    }
 
     /// <summary>Each size once: the screen's own in its order, then those that only a window can have.</summary>
     public static List<(int Width, int Height)> ListResolutions()

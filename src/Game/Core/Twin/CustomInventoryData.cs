@@ -14,6 +14,15 @@ public class CustomInventoryData : InventoryData
         CustomPlayerData.GetOrNew().GetEquipInventory(type, player_id);
     public static new bool Exists(string uid) => CustomPlayerData.GetOrNew().HasInventory(uid);
 
+    public int AddItem(string item_id, int quantity, float durability, string uid, string nft_id) =>
+        base.AddItem(item_id, quantity, durability, uid, "", false, nft_id);
+
+    public void AddItemAt(string item_id, int slot, int quantity, float durability, string uid, string nft_id) =>
+        base.AddItemAt(item_id, slot, quantity, durability, uid, "", false, nft_id);
+
+    public void EquipItem(EquipSlot equip_slot, string item_id, float durability, string uid, string nft_id) =>
+        base.EquipItem(equip_slot, item_id, durability, uid, "", false, nft_id);
+
     private protected override InventoryItemData MakeEntry(
         string item_id, int quantity, float durability, string uid, string itemDefinitionId, bool nftConvertible, string nft_id) =>
         new CustomInventoryItemData(item_id, quantity, durability, uid, nft_id);

@@ -16,13 +16,24 @@ public sealed class PaintSurface
     // Half the gap that the workshop leaves between two pieces of the layout, in texels. Filtering reads beyond their edges.
     private const int Margin = 4;
 
-    // A mark folds round an edge, but not onto the other side of a brim.
-    private const float MinFacing = -0.4f;
+    // A mark folds round an edge, but not onto the other side of a brim. The deeper below its middle, the more has a surface to face it: a
+    // large mark ends at the side of a shirt. This is the cosine at the middle's height, and what each half of the mark's side adds to it.
+    private const float MinFacing = -0.9f;
+    private const float FacingPerDepth = 1.5f;
+
+    // Filtering mixes neighbours. In texels.
+    private const float Bleed = 1.5f;
+
+    // Of a texel.
+    private static readonly Vector2 s_middle = new(0.5f);
 
     private readonly Face[] _faces;
 
     // The number of the face, from 1 on; 0 where no surface lies.
     private readonly ushort[] _faceAt = new ushort[Side * Side];
+
+    // By the same numbers: faces that a mark does not get to. They take its colour along their edges, or these would show as white lines.
+    private readonly bool[] _isLeftOut;
 
     private readonly MarkRelief _relief = new();
     private readonly List<Patch> _patches = [];
@@ -34,6 +45,7 @@ public sealed class PaintSurface
     {
         var faces = from mesh in meshes from corners in mesh.Indices.Chunk(3) select new Face(mesh, corners);
         _faces = [.. faces.Where(static face => face.HasArea)];
+        _isLeftOut = new bool[_faces.Length + 1];
         MetresPerUnit = _faces.Select(static face => face.MinMetresPerTexel * Side).Order().ElementAtOrDefault(_faces.Length / 2);
 
         // Ring by ring, so that the nearest face takes what lies beside the surface.
@@ -96,16 +108,15 @@ public sealed class PaintSurface
         for (var i = 0; i < _faces.Length; i++)
         {
             var face = _faces[i];
-            if (Vector3.Dot(face.Normal, outwards) < MinFacing) continue;
+            var corner = WithFacing(Vector3.Transform(face.Corner, fromModel), Vector3.Dot(face.NormalA, outwards) - MinFacing);
+            var sideB = WithFacing(Vector3.TransformNormal(face.SideB, fromModel), Vector3.Dot(face.NormalB - face.NormalA, outwards));
+            var sideC = WithFacing(Vector3.TransformNormal(face.SideC, fromModel), Vector3.Dot(face.NormalC - face.NormalA, outwards));
+            var low = corner + Vector4.Min(Vector4.Zero, Vector4.Min(sideB, sideC));
+            var high = corner + Vector4.Max(Vector4.Zero, Vector4.Max(sideB, sideC));
+            _isLeftOut[i + 1] = high.W < 0;
+            if (high.W < 0 || low.X >= 1 || low.Y >= 1 || high.X <= -1 || high.Y <= -1) continue;
 
-            var corner = Vector3.Transform(face.Corner, fromModel);
-            var sideB = Vector3.TransformNormal(face.SideB, fromModel);
-            var sideC = Vector3.TransformNormal(face.SideC, fromModel);
-            var low = corner + Vector3.Min(Vector3.Zero, Vector3.Min(sideB, sideC));
-            var high = corner + Vector3.Max(Vector3.Zero, Vector3.Max(sideB, sideC));
-            if (low.X >= 1 || low.Y >= 1 || high.X <= -1 || high.Y <= -1) continue;
-
-            _relief.Add(corner, sideB, sideC);
+            _relief.Add(corner.AsVector3(), sideB.AsVector3(), sideC.AsVector3());
             var part = face.FromTexels;
             var patch = new Patch(
                 (ushort)(i + 1), face.Area, corner + sideB * part.M31 + sideC * part.M32,
@@ -115,11 +126,14 @@ public sealed class PaintSurface
         }
     }
 
+    private static Vector4 WithFacing(Vector3 place, float facing) => new(place, facing + place.Z * FacingPerDepth);
+
     private void Press(in Patch patch, in Mark mark, Picture canvas, bool isPreview)
     {
         var source = mark.Sprite.Texture.Picture!;
         var half = new Vector2(source.Width, source.Height) / 2;
         var tint = mark.Color.ToVector4();
+        var face = _faces[patch.Face - 1];
         var left = (int)patch.Area.X;
         for (var y = (int)patch.Area.Y; y < patch.Area.Bottom; y++)
         {
@@ -128,7 +142,8 @@ public sealed class PaintSurface
             var at = patch.Start + patch.Right * (left + 0.5f) + patch.Up * (y + 0.5f);
             for (var x = 0; x < row.Length; x++, at += patch.Right)
             {
-                if (faces[x] != patch.Face || MathF.Abs(at.X) >= 1 || MathF.Abs(at.Y) >= 1 || !_relief.Holds(at)) continue;
+                if (faces[x] != patch.Face && !(_isLeftOut[faces[x]] && face.IsNear(new Vector2(left + x, y) + s_middle, Bleed))) continue;
+                if (at.W < 0 || MathF.Abs(at.X) >= 1 || MathF.Abs(at.Y) >= 1 || !_relief.Holds(at.AsVector3())) continue;
 
                 var paint = Stamp.Sample(source, (new Vector2(at.X, at.Y) + Vector2.One) * half) * tint;
                 if (isPreview) row[x] = Stamp.Pack(paint);
@@ -139,9 +154,9 @@ public sealed class PaintSurface
 
     /// <summary>What a mark may cover of a face.</summary>
     /// <param name="Area">In whole texels.</param>
-    /// <param name="Start">The place of texel 0, 0 in the mark.</param>
+    /// <param name="Start">The place of texel 0, 0 in the mark. W is below 0 where the surface turns away.</param>
     /// <param name="Right">From one texel to the next.</param>
-    private readonly record struct Patch(ushort Face, Rect Area, Vector3 Start, Vector3 Right, Vector3 Up)
+    private readonly record struct Patch(ushort Face, Rect Area, Vector4 Start, Vector4 Right, Vector4 Up)
     {
         /// <summary>The whole texels around the mark, if its face went on for ever.</summary>
         public Rect MarkArea
@@ -162,7 +177,10 @@ public sealed class PaintSurface
     /// <summary>A triangle, on the model and on the texture.</summary>
     private sealed class Face
     {
-        public readonly Vector3 Corner, SideB, SideC, Normal;
+        public readonly Vector3 Corner, SideB, SideC;
+
+        /// <summary>Of the three corners. Those of a round surface run on from face to face.</summary>
+        public readonly Vector3 NormalA, NormalB, NormalC;
 
         /// <summary>To barycentric coordinates: the shares of the two sides.</summary>
         public readonly Matrix3x2 FromTexels;
@@ -187,10 +205,11 @@ public sealed class PaintSurface
             Area = Rect.Between(Floor(Vector2.Min(a, Vector2.Min(b, c))), Floor(Vector2.Max(a, Vector2.Max(b, c))) + Vector2.One)
                 .Grown(Margin).Within(new Rect(0, 0, Side, Side));
 
-            var cross = Vector3.Cross(SideB, SideC);
-            Normal = cross / cross.Length();
+            NormalA = mesh.Normals[corners[0]];
+            NormalB = mesh.Normals[corners[1]];
+            NormalC = mesh.Normals[corners[2]];
             HasArea = Matrix3x2.Invert(new Matrix3x2(b.X - a.X, b.Y - a.Y, c.X - a.X, c.Y - a.Y, a.X, a.Y), out FromTexels)
-                && cross.Length() > 0;
+                && Vector3.Cross(SideB, SideC).LengthSquared() > 0;
 
             var perTexelB = new Vector2(FromTexels.M11, FromTexels.M21);
             var perTexelC = new Vector2(FromTexels.M12, FromTexels.M22);

@@ -100,15 +100,13 @@ public partial class LiveryCreator
         var depth = MathF.Max(half.X, half.Y);
 
         // Between surface and eye, a mark on a slope looks right from here, and from straight before the slope too.
-        var normal = Vector3.Normalize(1.25f * NormalAround(ray, hit, depth * 0.7f) - Vector3.Normalize(ray.Direction));
+        var (slope, rightward, upward) = FeelAround(ray, hit, depth * 0.7f);
+        var normal = Vector3.Normalize(1.25f * slope - Vector3.Normalize(ray.Direction));
 
-        // On a slope to the side, what is level and what is upright on the screen are not square to each other. Both give way by half.
-        var level = Vector3.Normalize(Vector3.Cross(normal, Vector3.Cross(ray.Direction, sceneCamera.Transform.Right)));
-        var upright = Vector3.Normalize(Vector3.Cross(Vector3.Cross(sceneCamera.Transform.Up, ray.Direction), normal));
-        var rising = Vector3.Normalize(level + upright);
-        var falling = Vector3.Normalize(level - upright);
-        var right = (rising + falling) / MathF.Sqrt(2);
-        var up = (rising - falling) / MathF.Sqrt(2);
+        // On a slope to the side, what is level and what is upright on the screen are not square to each other. A heart leans when its axis
+        // does, so what is level gives way more.
+        var up = Vector3.Normalize(3 * OnPlane(upward, normal) + Vector3.Cross(OnPlane(rightward, normal), normal));
+        var right = Vector3.Cross(normal, up);
 
         var (sin, cos) = MathF.SinCos(controlRot * Angles.ToRadians);
         var alongX = (right * cos + up * sin) * (bodyPaintPicker.hflip ? -half.X : half.X);
@@ -117,21 +115,32 @@ public partial class LiveryCreator
         return toMark;
     }
 
-    // A single lace or seam may face anywhere.
-    private Vector3 NormalAround(Ray ray, in Hit hit, float radius)
+    // Where the surface faces, as a single lace or seam may face anywhere, and which ways on it go right and up on the screen.
+    private (Vector3 Normal, Vector3 Rightward, Vector3 Upward) FeelAround(Ray ray, in Hit hit, float radius)
     {
         const int rays = 8;
-        var sum = hit.Normal;
+        var normal = hit.Normal;
+        var rightward = Vector3.Zero;
+        var upward = Vector3.Zero;
         for (var i = 0; i < rays; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / rays);
-            var aside = (sceneCamera.Transform.Right * cos + sceneCamera.Transform.Up * sin) * radius;
-            if (Physics.Ray(ray.Origin + aside, ray.Direction, out var beside, PointerReach) && beside.TextureCoordinate != null
-                && MathF.Abs(beside.Distance - hit.Distance) < 2 * radius) sum += beside.Normal;
+            var way = (sceneCamera.Transform.Right * cos + sceneCamera.Transform.Up * sin) * radius;
+            if (Physics.Ray(ray.Origin + way, ray.Direction, out var beside, PointerReach) && beside.TextureCoordinate != null
+                && MathF.Abs(beside.Distance - hit.Distance) < 2 * radius)
+            {
+                normal += beside.Normal;
+                way = beside.Point - hit.Point;
+            }
+
+            rightward += way * cos;
+            upward += way * sin;
         }
 
-        return Vector3.Normalize(sum);
+        return (Vector3.Normalize(normal), rightward, upward);
     }
+
+    private static Vector3 OnPlane(Vector3 way, Vector3 normal) => Vector3.Normalize(way - normal * Vector3.Dot(way, normal));
 
     private static Matrix4x4 FromRows(Vector3 x, Vector3 y, Vector3 z, Vector3 origin) =>
         new(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, origin.X, origin.Y, origin.Z, 1);

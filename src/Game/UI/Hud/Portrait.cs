@@ -18,6 +18,15 @@ public class Portrait : Script
 
     private const string HeadBone = "Root/Hips/Spine/Chest/Neck/Head";
 
+    // From each shoulder to the hand.
+    private static readonly (string Shoulder, string Hand)[] s_arms =
+    [
+        ("Root/Hips/Spine/Chest/UpperArm.L", "LowerArm.L/Hand.L"), ("Root/Hips/Spine/Chest/UpperArm.R", "LowerArm.R/Hand.R"),
+    ];
+
+    // Of a hand from its shoulder. At a handlebar it is in front.
+    private const float FarthestAside = 0.12f;
+
     // The cosine of 14 degrees.
     private const float LevelEnough = 0.97f;
 
@@ -91,14 +100,24 @@ public class Portrait : Script
     }
 
     // Nobody wants to be remembered blinking, stretching or behind a friend's face.
-    private static bool IsPosing(PlayerCharacter player) =>
-        (!player.GetBelow<AvatarFace>().IsAlive(out var face) || face.Mood == AvatarFace.Usual && IsFacingForward(face))
+    internal static bool IsPosing(PlayerCharacter player) =>
+        (!player.GetBelow<AvatarFace>().IsAlive(out var face)
+            || face.Mood == AvatarFace.Usual && IsFacingForward(face) && HasArmsDown(face))
         && !IsCrowded(player) && !(player.Get<CharacterOptimization>().IsAlive(out var looks) && looks.IsSwitchedOff);
 
     private static bool IsFacingForward(AvatarFace face) =>
         !face.Object.FindChild(HeadBone).IsAlive(out var head)
         || Vector3.Dot(head.Transform.Up, face.Transform.Up) > LevelEnough
         && Vector3.Dot(head.Transform.Forward, face.Transform.Forward) > LevelEnough;
+
+    private static bool HasArmsDown(AvatarFace face) => Array.TrueForAll(s_arms, arm =>
+    {
+        if (!face.Object.FindChild(arm.Shoulder).IsAlive(out var shoulder)) return true;
+
+        var hand = shoulder.FindChild(arm.Hand)!;
+        var reach = face.Transform.ToLocalPoint(hand.Position) - face.Transform.ToLocalPoint(shoulder.Position);
+        return reach.Y < 0 && MathF.Abs(reach.X) < FarthestAside;
+    });
 
     private static bool IsCrowded(PlayerCharacter player) =>
         PlayerCharacter.GetAll().Exists(other => other != player && Vector3.Distance(other.Position, player.Position) < RoomAround);

@@ -31,13 +31,7 @@ public class Outdoors : Script
         new SceneObject("Sun", outdoors).Add<Light>(sun => sun.Kind = LightKind.Directional);
         var clouds = new SceneObject("Clouds", outdoors).Add<Clouds>();
         new SceneObject("Night glow", outdoors).Add<NightGlow>();
-        new SceneObject("Effects", outdoors).Add<PostProcessing>(effects =>
-        {
-            effects.Occlusion = new();
-            effects.Bloom = new();
-            effects.Grading = new();
-            effects.AutoExposure = new() { IsOn = false };
-        });
+        new SceneObject("Effects", outdoors).Add<PostProcessing>(PictureSettings.AddSwitches);
         return outdoors.Add<Outdoors>(added =>
         {
             added.FixedHour = ReadHourOption() ?? hour;
