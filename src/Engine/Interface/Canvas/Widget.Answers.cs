@@ -30,7 +30,7 @@ public partial class Widget
         set
         {
             field = value;
-            if (value && Contains(Focus.Current)) Focus.Clear();
+            if (value && Contains(Focus.Current)) Focus.Follow();
         }
     }
 
