@@ -6,6 +6,9 @@ namespace Quorrin.Engine.Interface;
 /// <summary>Mouse and fingers on the interface: what they are over, and who hears what they do.</summary>
 public static class Pointer
 {
+    /// <summary>Two presses in a shorter time are a double click.</summary>
+    public const double DoubleClickSeconds = 0.4;
+
     private static readonly PointerState s_mouse = new(isTouch: false);
     private static readonly Dictionary<long, PointerState> s_fingers = [];
     private static readonly List<long> s_gone = [];
@@ -78,8 +81,9 @@ public static class Pointer
         else s_mouse.Move(Input.PointerPosition);
         for (var button = PointerButton.Left; button <= PointerButton.Middle; button++)
         {
-            if (Input.IsPressed(Key.Mouse0 + (int)button)) s_mouse.Press(button);
-            if (Input.IsReleased(Key.Mouse0 + (int)button)) s_mouse.Release(button);
+            var key = Key.Mouse0 + (int)button;
+            if (Input.IsPressed(key) && !s_mouse.TryPress(button)) Input.Ignore(key);
+            if (Input.IsReleased(key)) s_mouse.Release(button);
         }
 
         if (Input.Wheel.Y != 0) s_mouse.Turn(Input.Wheel.Y);

@@ -17,6 +17,9 @@ internal sealed class PointerState(bool isTouch)
     private Vector2 _position;
     private Vector2 _pressedAt;
     private PointerButton _dragButton;
+    private PressState _lastPress;
+    private double _lastPressTime = double.NegativeInfinity;
+    private bool _isSceneNew;
 
     /// <summary>What a button of the pointer went down on: who heard it, who would hear a click, and where a drag begins.</summary>
     private record struct PressState(SceneObject? Pressed, SceneObject? Clickable, Widget? Target);
@@ -37,13 +40,32 @@ internal sealed class PointerState(bool isTouch)
         if (_event.Moved != Vector2.Zero) Drag();
     }
 
+    /// <summary>
+    /// False for the second half of a double click on what has only just appeared there, in the interface or in the world: it reaches
+    /// nobody.
+    /// </summary>
+    public bool TryPress(PointerButton button)
+    {
+        if (IsSecondHalf(button) && (_isSceneNew || !IsOnSame(PressAt(Pointer.FindTarget(_pressedAt)), _lastPress)))
+        {
+            HasPressedWidget = true;
+            return false;
+        }
+
+        Press(button);
+        return true;
+    }
+
     public void Press(PointerButton button)
     {
         _pressedAt = _position;
         _dragButton = button;
         _dragged = null;
-        var press = new PressState(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
+        var press = PressAt(_target);
         _presses[(int)button] = press;
+        _lastPress = press;
+        _lastPressTime = Time.UnscaledNow;
+        _isSceneNew = false;
         HasPressedWidget = press.Pressed || press.Clickable || FindListener(PointerAct.Drag, _target) || _target && !FillsWindow(_target);
         var focusBefore = Focus.Current;
         Send(PointerAct.Down, _target, button);
@@ -88,6 +110,8 @@ internal sealed class PointerState(bool isTouch)
 
     public void Forget()
     {
+        _lastPress = default;
+        _lastPressTime = double.NegativeInfinity;
         _over.Clear();
         Array.Clear(_presses);
         _target = null;
@@ -103,7 +127,21 @@ internal sealed class PointerState(bool isTouch)
         _dragged = _dragged.IsAlive(out var dragged) ? dragged : null;
         foreach (ref var press in _presses.AsSpan())
             if (press.Target == null) press = default;
+        _lastPress = default;
+        _isSceneNew = true;
     }
+
+    // Loading a scene takes the game's clock no more than one long frame.
+    private bool IsSecondHalf(PointerButton button) =>
+        button == _dragButton && Time.UnscaledNow - _lastPressTime < Pointer.DoubleClickSeconds
+        && Vector2.Distance(_position, _pressedAt) < DragPixels;
+
+    private static PressState PressAt(Widget? target) =>
+        new(FindListener(PointerAct.Down, target), FindListener(PointerAct.Click, target), target);
+
+    private static bool IsOnSame(in PressState one, in PressState other) =>
+        ReferenceEquals(one.Pressed, other.Pressed) && ReferenceEquals(one.Clickable, other.Clickable)
+        && ReferenceEquals(one.Target, null) == ReferenceEquals(other.Target, null);
 
     // Whoever lies around what is hit is hovered too: a list stays hovered over its rows.
     private void Hover()
