@@ -34,7 +34,7 @@ public class PointerTests
         window.AddButton("neighbour", () => clicks += "neighbour ").Sized(100, 48).At(152, 100).IsFree = true;
 
         world.Click(94, 124);
-        world.Play(0.5f);
+        world.Play(1);
         App.IsMobile = true;
         world.Click(94, 124);
         world.Click(154, 124);
@@ -198,6 +198,29 @@ public class PointerTests
         if (Input.IsHeld(Key.Mouse0) && !Pointer.IsOverInterface) heard.Add("world");
         world.Release();
         Assert.Equal(expected, string.Join(' ', heard));
+    }
+
+    [Fact]
+    public void A_slow_machine_makes_no_two_clicks_of_a_double_one()
+    {
+        using var world = new InterfaceWorld();
+        var heard = "";
+        var first = world.Canvas.AddButton("first").Sized(100, 60).At(0, 0);
+        first.Clicked.Add(() =>
+        {
+            heard += "first ";
+            first.Object.Destroy();
+            world.Canvas.AddButton("second", () => heard += "second ").Sized(100, 60).At(0, 0);
+        });
+        world.MoveTo(50, 30);
+        for (var click = 0; click < 2; click++)
+        {
+            InputFeed.Press(Key.Mouse0);
+            InputFeed.Release(Key.Mouse0);
+        }
+
+        for (var frame = 0; frame < 6; frame++) Loop.Frame(0.25f);
+        Assert.Equal("first ", heard);
     }
 
     private sealed class Meadow : Scene

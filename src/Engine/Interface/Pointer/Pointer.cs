@@ -6,9 +6,6 @@ namespace Quorrin.Engine.Interface;
 /// <summary>Mouse and fingers on the interface: what they are over, and who hears what they do.</summary>
 public static class Pointer
 {
-    /// <summary>Two presses in a shorter time are a double click.</summary>
-    public const double DoubleClickSeconds = 0.4;
-
     private static readonly PointerState s_mouse = new(isTouch: false);
     private static readonly Dictionary<long, PointerState> s_fingers = [];
     private static readonly List<long> s_gone = [];

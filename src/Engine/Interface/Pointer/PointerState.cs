@@ -8,6 +8,10 @@ internal sealed class PointerState(bool isTouch)
     // A pointer that presses is never quite still.
     private const float DragPixels = 8f;
 
+    // What a press has changed shows within the first, even in long frames, and was seen after the second.
+    private const double ChangeSeconds = 1;
+    private const double NewSeconds = 0.3;
+
     private readonly List<SceneObject> _over = [];
     private readonly List<SceneObject> _nowOver = [];
     private readonly PointerEvent _event = new() { IsTouch = isTouch };
@@ -19,6 +23,7 @@ internal sealed class PointerState(bool isTouch)
     private PointerButton _dragButton;
     private PressState _lastPress;
     private double _lastPressTime = double.NegativeInfinity;
+    private double _changeTime = double.NegativeInfinity;
     private bool _isSceneNew;
 
     /// <summary>What a button of the pointer went down on: who heard it, who would hear a click, and where a drag begins.</summary>
@@ -36,6 +41,7 @@ internal sealed class PointerState(bool isTouch)
         _event.Moved = position - _position;
         _position = position;
         _target = Pointer.FindTarget(position);
+        NoticeChange();
         Hover();
         if (_event.Moved != Vector2.Zero) Drag();
     }
@@ -46,7 +52,8 @@ internal sealed class PointerState(bool isTouch)
     /// </summary>
     public bool TryPress(PointerButton button)
     {
-        if (IsSecondHalf(button) && (_isSceneNew || !IsOnSame(PressAt(Pointer.FindTarget(_pressedAt)), _lastPress)))
+        var isNew = Time.UnscaledNow - _changeTime < NewSeconds;
+        if (isNew && button == _dragButton && Vector2.Distance(_position, _pressedAt) < DragPixels)
         {
             HasPressedWidget = true;
             return false;
@@ -65,6 +72,7 @@ internal sealed class PointerState(bool isTouch)
         _presses[(int)button] = press;
         _lastPress = press;
         _lastPressTime = Time.UnscaledNow;
+        _changeTime = double.NegativeInfinity;
         _isSceneNew = false;
         HasPressedWidget = press.Pressed || press.Clickable || FindListener(PointerAct.Drag, _target) || _target && !FillsWindow(_target);
         var focusBefore = Focus.Current;
@@ -112,6 +120,7 @@ internal sealed class PointerState(bool isTouch)
     {
         _lastPress = default;
         _lastPressTime = double.NegativeInfinity;
+        _changeTime = double.NegativeInfinity;
         _over.Clear();
         Array.Clear(_presses);
         _target = null;
@@ -131,10 +140,13 @@ internal sealed class PointerState(bool isTouch)
         _isSceneNew = true;
     }
 
-    // Loading a scene takes the game's clock no more than one long frame.
-    private bool IsSecondHalf(PointerButton button) =>
-        button == _dragButton && Time.UnscaledNow - _lastPressTime < Pointer.DoubleClickSeconds
-        && Vector2.Distance(_position, _pressedAt) < DragPixels;
+    // Of the place of the last press, or who misses a button by a little could not hit it at once.
+    private void NoticeChange()
+    {
+        if (_changeTime > _lastPressTime || Time.UnscaledNow - _lastPressTime > ChangeSeconds) return;
+
+        if (_isSceneNew || !IsOnSame(PressAt(Pointer.FindTarget(_pressedAt)), _lastPress)) _changeTime = Time.UnscaledNow;
+    }
 
     private static PressState PressAt(Widget? target) =>
         new(FindListener(PointerAct.Down, target), FindListener(PointerAct.Click, target), target);

@@ -232,7 +232,7 @@ public class TextField : Widget, IPointerListener
 
     private void Press(int place)
     {
-        var isAgain = Time.UnscaledNow - _lastPress < Pointer.DoubleClickSeconds;
+        var isAgain = Time.UnscaledNow - _lastPress < 0.4;
         _presses = isAgain ? _presses + 1 : 1;
         _lastPress = Time.UnscaledNow;
         if (_presses == 1) _editor.MoveTo(place, Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift));
