@@ -172,6 +172,8 @@ public class PointerTests
     [InlineData("dialog closes", 0.12f, 40, "first")]
     [InlineData("dialog closes", 0.5f, 0, "first world")]
     [InlineData("scene changes", 0.12f, 0, "first")]
+    [InlineData("row shows another file", 0.12f, 0, "row")]
+    [InlineData("row shows another file", 0.5f, 0, "row row")]
     public void The_second_half_of_a_double_click_reaches_nothing_that_has_only_just_appeared(
         string change, float between, float aside, string expected)
     {
@@ -182,6 +184,9 @@ public class PointerTests
         var first = place.AddButton("first", () => heard.Add("first")).Sized(100, 60).At(0, 0);
         var second = world.Canvas.AddButton("second", () => heard.Add("second")).Sized(100, 60).At(0, 0);
         second.Object.SetActive(false);
+        var row = world.Canvas.AddMenuRow("Photos", null, () => heard.Add("row")).Sized(100, 60).At(0, 0);
+        row.Clicked.Add(() => row.Text = "Holidays");
+        row.Object.SetActive(change.StartsWith("row", StringComparison.Ordinal));
         world.Frame();
 
         first.Clicked.Add(() =>

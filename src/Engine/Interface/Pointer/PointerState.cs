@@ -26,8 +26,10 @@ internal sealed class PointerState(bool isTouch)
     private double _changeTime = double.NegativeInfinity;
     private bool _isSceneNew;
 
-    /// <summary>What a button of the pointer went down on: who heard it, who would hear a click, and where a drag begins.</summary>
-    private record struct PressState(SceneObject? Pressed, SceneObject? Clickable, Widget? Target);
+    /// <summary>
+    /// What a button of the pointer went down on: who heard it, who would hear a click, where a drag begins, and what a row of a list said.
+    /// </summary>
+    private record struct PressState(SceneObject? Pressed, SceneObject? Clickable, Widget? Target, string? Row);
 
     public CursorShape Cursor => _target ? _target.Cursor : CursorShape.Arrow;
 
@@ -149,11 +151,12 @@ internal sealed class PointerState(bool isTouch)
     }
 
     private static PressState PressAt(Widget? target) =>
-        new(FindListener(PointerAct.Down, target), FindListener(PointerAct.Click, target), target);
+        new(FindListener(PointerAct.Down, target), FindListener(PointerAct.Click, target), target, target is MenuRow row ? row.Text : null);
 
+    // Lists use their rows again, for something else.
     private static bool IsOnSame(in PressState one, in PressState other) =>
         ReferenceEquals(one.Pressed, other.Pressed) && ReferenceEquals(one.Clickable, other.Clickable)
-        && ReferenceEquals(one.Target, null) == ReferenceEquals(other.Target, null);
+        && ReferenceEquals(one.Target, null) == ReferenceEquals(other.Target, null) && one.Row == other.Row;
 
     // Whoever lies around what is hit is hovered too: a list stays hovered over its rows.
     private void Hover()
