@@ -63,6 +63,13 @@ public static class Input
     /// <summary>The key has done its work: for the rest of this frame it was not pressed.</summary>
     public static void Consume(Key key) => s_pressedIn[(int)key] = 0;
 
+    /// <summary>As if it had never gone down: nobody sees it held or let go either.</summary>
+    internal static void Ignore(Key key)
+    {
+        Consume(key);
+        s_held[(int)key] = false;
+    }
+
     /// <summary>Begins a new sample from what the feed holds. The engine calls it at the start of each frame.</summary>
     internal static void Sample()
     {

@@ -94,6 +94,47 @@ public class FocusTests
     }
 
     [Fact]
+    public void Each_window_remembers_who_had_its_keys_until_it_closes()
+    {
+        using var world = new InterfaceWorld();
+        var below = world.Canvas.AddCard(500).At(0, 0);
+        var dig = below.AddButton("Dig");
+        var sow = below.AddButton("Sow");
+        var above = world.Canvas.AddCard(500).At(600, 0);
+        var buy = above.AddButton("Buy");
+        var sell = above.AddButton("Sell");
+        above.Object.SetActive(false);
+        world.Frame();
+        world.Type(Key.DownArrow);
+        world.Type(Key.DownArrow);
+        Assert.Same(sow, Focus.Current);
+
+        for (var visit = 0; visit < 2; visit++)
+        {
+            above.Object.SetActive(true);
+            world.Frame();
+            world.Frame();
+            Assert.Same(buy, Focus.Current);
+
+            world.Type(Key.DownArrow);
+            var question = Dialog.Ask(above, "Sell the cow?", "", "Sell", static () => { });
+            world.Frame();
+            Focus.Set(dig);
+            world.Frame();
+            Assert.True(question.Contains(Focus.Current));
+
+            question.Close();
+            world.Frame();
+            Assert.Same(sell, Focus.Current);
+
+            above.Object.SetActive(false);
+            world.Frame();
+            world.Frame();
+            Assert.Same(dig, Focus.Current);
+        }
+    }
+
+    [Fact]
     public void What_opens_behind_a_window_gets_no_keys_until_that_is_gone()
     {
         using var world = new InterfaceWorld();

@@ -34,6 +34,7 @@ public class PointerTests
         window.AddButton("neighbour", () => clicks += "neighbour ").Sized(100, 48).At(152, 100).IsFree = true;
 
         world.Click(94, 124);
+        world.Play(1);
         App.IsMobile = true;
         world.Click(94, 124);
         world.Click(154, 124);
@@ -143,10 +144,12 @@ public class PointerTests
 
         world.Click(960, 540);
         over.Object.SetActive(false);
+        world.Play(0.5f);
         world.Click(960, 540);
         Assert.Equal(10, Vector3.Dot(plate.Position - camera.Position, camera.Transform.Forward), 0.01f);
         Assert.Equal(960, camera.ToScreen(plate.Position).X, 0.1f);
         plate.Object.SetActive(false);
+        world.Play(0.5f);
         world.Click(960, 540);
 
         var corner = camera.ToScreen(sign.Transform.ToWorldPoint(new Vector3(195, 95, 0)));
@@ -154,6 +157,80 @@ public class PointerTests
         var beside = camera.ToScreen(sign.Transform.ToWorldPoint(new Vector3(205, 95, 0)));
         world.Click(beside.X, 1080 - beside.Y);
         Assert.Equal("over hud sign sign ", clicks);
+    }
+
+    /// <summary>The second press is one of the world's, a button's, or nobody's.</summary>
+    [Theory]
+    [InlineData("button stays", 0.12f, 0, "first first")]
+    [InlineData("button vanishes", 0.12f, 0, "first")]
+    [InlineData("button vanishes", 0.5f, 0, "first world")]
+    [InlineData("button vanishes", 0.12f, 40, "first world")]
+    [InlineData("button is covered", 0.12f, 0, "first")]
+    [InlineData("button is covered", 0.5f, 0, "first second")]
+    [InlineData("button gives way to another", 0.12f, 0, "first")]
+    [InlineData("dialog closes", 0.12f, 0, "first")]
+    [InlineData("dialog closes", 0.12f, 40, "first")]
+    [InlineData("dialog closes", 0.5f, 0, "first world")]
+    [InlineData("scene changes", 0.12f, 0, "first")]
+    [InlineData("row shows another file", 0.12f, 0, "row")]
+    [InlineData("row shows another file", 0.5f, 0, "row row")]
+    public void The_second_half_of_a_double_click_reaches_nothing_that_has_only_just_appeared(
+        string change, float between, float aside, string expected)
+    {
+        using var world = new InterfaceWorld();
+        Scenes.Add<Meadow>("Meadow");
+        var heard = new List<string>();
+        var place = change == "dialog closes" ? Popup.Open(world.Canvas) : world.Canvas.AddWidget<Widget>().Fill();
+        var first = place.AddButton("first", () => heard.Add("first")).Sized(100, 60).At(0, 0);
+        var second = world.Canvas.AddButton("second", () => heard.Add("second")).Sized(100, 60).At(0, 0);
+        second.Object.SetActive(false);
+        var row = world.Canvas.AddMenuRow("Photos", null, () => heard.Add("row")).Sized(100, 60).At(0, 0);
+        row.Clicked.Add(() => row.Text = "Holidays");
+        row.Object.SetActive(change.StartsWith("row", StringComparison.Ordinal));
+        world.Frame();
+
+        first.Clicked.Add(() =>
+        {
+            if (place is Popup popup) popup.Close();
+            if (change is "button vanishes" or "button gives way to another") first.Object.Destroy();
+            if (change is "button is covered" or "button gives way to another") second.Object.SetActive(true);
+            if (change == "scene changes") Scenes.Load("Meadow");
+        });
+        world.Click(50, 30);
+        world.Play(between);
+        InputFeed.MovePointer(new Vector2(50 + aside, Window.Height - 30));
+        world.Press();
+        if (Input.IsHeld(Key.Mouse0) && !Pointer.IsOverInterface) heard.Add("world");
+        world.Release();
+        Assert.Equal(expected, string.Join(' ', heard));
+    }
+
+    [Fact]
+    public void A_slow_machine_makes_no_two_clicks_of_a_double_one()
+    {
+        using var world = new InterfaceWorld();
+        var heard = "";
+        var first = world.Canvas.AddButton("first").Sized(100, 60).At(0, 0);
+        first.Clicked.Add(() =>
+        {
+            heard += "first ";
+            first.Object.Destroy();
+            world.Canvas.AddButton("second", () => heard += "second ").Sized(100, 60).At(0, 0);
+        });
+        world.MoveTo(50, 30);
+        for (var click = 0; click < 2; click++)
+        {
+            InputFeed.Press(Key.Mouse0);
+            InputFeed.Release(Key.Mouse0);
+        }
+
+        for (var frame = 0; frame < 6; frame++) Loop.Frame(0.25f);
+        Assert.Equal("first ", heard);
+    }
+
+    private sealed class Meadow : Scene
+    {
+        protected override void Build() { }
     }
 
     private sealed class Heard : Script, IPointerListener
@@ -176,6 +253,8 @@ public class PointerTests
 
         world.Click(960, 540);
         cover.Object.SetActive(false);
+        world.Play(0.5f);
+        near.Heard = "";
         world.Press();
         world.MoveTo(10, 10);
         world.Release();

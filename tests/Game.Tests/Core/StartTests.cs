@@ -98,6 +98,21 @@ public class StartTests
         Assert.Equal(StartScene.Name, Scenes.ActiveName);
     }
 
+    [Fact]
+    public void A_server_that_does_not_answer_is_not_called_closed()
+    {
+        using var world = new GameWorld();
+        GameModels.OpenWorks();
+        using var server = new ScriptedMaster();
+        Environment.SetEnvironmentVariable("QUORRIN_MASTER", "http://127.0.0.1:1");
+        Scenes.Add<StartScene>(StartScene.Name);
+        Scenes.Load(StartScene.Name);
+
+        world.AwaitError("");
+        world.PlayUntil(() => Find.All<Button>().Exists(button => button.Text == "Try again"), "the notice");
+        Assert.Contains(Find.All<Label>(), label => label.Text == "The server does not answer");
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

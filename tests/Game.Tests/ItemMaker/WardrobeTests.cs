@@ -152,6 +152,8 @@ public sealed class WardrobeTests : IDisposable
         _world.Play(1);
         InputFeed.Type(new Typed(TypedKind.Key, Key.Escape, KeyModifiers.None));
         _world.Play(0.1f);
+        Assert.True(Find.First<CameraPhoto>()!.panel.IsActive && _world.Shows("Discard this photo?"));
+        _world.Click("Discard");
         Assert.False(Find.First<CameraPhoto>()!.panel.IsActive);
 
         _world.Click("Shutter");

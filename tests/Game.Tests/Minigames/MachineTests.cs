@@ -222,6 +222,23 @@ public sealed class MachineTests : IDisposable
         Assert.Equal(shown == "" ? 0 : 1, _game.Server.Asked.Count(request => request.Contains("buyturn")));
     }
 
+    [Fact]
+    public void A_press_on_the_number_of_turns_buys_none_with_a_gamepad()
+    {
+        Open(0);
+        using var pad = new TestGamepad(_game.World);
+        _game.Click("Get more");
+        var panel = Find.First<UIMinigameSlotMachine_UIBuyTurn>()!;
+        _game.World.PlayUntil(() => panel.maxTurnToBuy > 0, "the balance");
+
+        Focus.Set(panel.inputfieldTurnToBuy);
+        pad.Tap(GamepadButton.South);
+        pad.Tap(GamepadButton.South);
+        _game.World.Play(0.5f);
+        Assert.DoesNotContain(_game.Server.Asked, request => request.Contains("buyturn"));
+        Assert.True(panel.inputfieldTurnToBuy.HasFocus);
+    }
+
     private void Answer(int machine, string reply, int status = 200) =>
         _game.Server.Answer($"/minigame_{s_machines[machine]}_play", status, reply);
 

@@ -7,7 +7,7 @@ namespace Quorrin.Game.Tests.Panels;
 public class PanelTests
 {
     [Fact]
-    public void A_panel_fades_and_lets_clicks_through_as_soon_as_it_is_told_to_go()
+    public void A_panel_that_fades_answers_nothing_but_keeps_clicks_from_the_world_until_it_is_gone()
     {
         using var world = new TestWorld();
         var panel = world.Add<Canvas>().AddCard(400, 400).At(Spot.Center).Object.Add<UIPanel>();
@@ -22,9 +22,10 @@ public class PanelTests
 
         panel.Hide();
         world.Play(0.1f);
-        Assert.False(panel.IsFullyHidden() || Focus.IsInWindow || Pointer.FindTarget(Window.Size / 2) != null);
+        Assert.False(panel.IsFullyHidden() || Focus.IsInWindow || panel.canvas_group!.Contains(Pointer.FindTarget(Window.Size / 2)));
+        Assert.NotNull(Pointer.FindTarget(Window.Size / 2));
         world.Play(0.2f);
-        Assert.True(panel.IsFullyHidden());
+        Assert.True(panel.IsFullyHidden() && Pointer.FindTarget(Window.Size / 2) == null);
     }
 
     [Theory]
@@ -177,6 +178,7 @@ public class PanelTests
         world.Type(Key.Return);
         Assert.False(ReadPanel.IsAnyVisible());
 
+        world.Play(0.3f);
         world.Click(face);
         world.PlayUntil(() => world.Menu == "Read", "the menu to come back");
         world.Hold(Key.S, 1);

@@ -48,6 +48,7 @@ public sealed class SampleSceneTests : IDisposable
         _world.Play(0.1f);
         var parts = Find.All<OverLine>().ConvertAll(part => part.Get<Widget>()!.ScreenArea);
         Assert.Equal(2 * 201, parts.Count);
+        Assert.Equal(2 * 202, market.lines.Object.ChildCount);
         Assert.Equal(chart.ScreenArea.Right, parts.Max(part => part.Center.X), 1f);
         Assert.Equal(chart.ScreenArea.Bottom, parts.Max(part => part.Bottom), 2f);
 

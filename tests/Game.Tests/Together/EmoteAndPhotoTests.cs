@@ -32,6 +32,23 @@ public sealed class EmoteAndPhotoTests : IDisposable
         AssertPlays("Idle");
     }
 
+    [Theory]
+    [InlineData(1, "Angry")]
+    [InlineData(0, "Idle")]
+    public void The_wheel_that_a_button_opens_plays_the_face_that_is_clicked(float up, string state)
+    {
+        var start = SignedIn.Player.Position;
+        InputFeed.MovePointer(Middle);
+        _game.World.Frame();
+        SignedIn.Player.ShowEmotionSelector();
+        _game.World.Play(0.4f);
+        var face = Middle + new Vector2(0, up) * 206 * Window.Height / 1080;
+        Swing(Key.Mouse0, face, face);
+        AssertPlays(state);
+        Assert.False(EmotionSelector.Get()!.Object.IsActive);
+        Assert.Equal(start, SignedIn.Player.Position);
+    }
+
     [Fact]
     public void The_arrow_keys_choose_a_face_too()
     {

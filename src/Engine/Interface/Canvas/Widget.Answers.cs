@@ -23,14 +23,17 @@ public partial class Widget
     /// <summary>It takes the keys, but covers nothing: where it ends, they lead on to the buttons around it.</summary>
     public bool LetsKeysOut { get; set; }
 
-    /// <summary>It is still seen, but neither pointer nor keys reach it or anything in it. For what fades away.</summary>
+    /// <summary>
+    /// Neither pointer nor keys reach it or anything in it. For what fades away: until it is gone, it still keeps the pointer from what
+    /// lies below.
+    /// </summary>
     public bool IsInert
     {
         get;
         set
         {
             field = value;
-            if (value && Contains(Focus.Current)) Focus.Clear();
+            if (value && Contains(Focus.Current)) Focus.Follow();
         }
     }
 
@@ -88,7 +91,14 @@ public partial class Widget
     /// <summary>The topmost target at a pixel of the surface, or null.</summary>
     internal Widget? FindTarget(Vector2 onSurface)
     {
-        if (!Seen.IsListed || IsInert || !Matrix3x2.Invert(Seen.OnSurface, out var toWidget)) return null;
+        if (IsInert) return Alpha > 0 && FindTargetInside(onSurface) != null ? Parent : null;
+
+        return FindTargetInside(onSurface);
+    }
+
+    private Widget? FindTargetInside(Vector2 onSurface)
+    {
+        if (!Seen.IsListed || !Matrix3x2.Invert(Seen.OnSurface, out var toWidget)) return null;
 
         var point = Vector2.Transform(onSurface, toWidget);
         var isInside = point.X >= 0 && point.Y >= 0 && point.X < Size.X && point.Y < Size.Y;

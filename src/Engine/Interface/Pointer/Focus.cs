@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Quorrin.Maths;
 
@@ -8,52 +9,24 @@ public static class Focus
 {
     private static readonly List<Widget> s_reachable = Statics.SceneList<Widget>();
 
+    /// <summary>One for each open window that has had the keys, and one without a window for the world.</summary>
+    private static readonly List<Memory> s_memories = Statics.SceneList<Memory>();
+
     private static Widget? s_current;
-
-    /// <summary>The window whose keys go to what has the focus. Null without one.</summary>
-    private static Widget? s_window;
-
-    /// <summary>The player has gone to what has the focus, with a key or the pointer.</summary>
-    private static bool s_isChosen;
-
-    /// <summary>The window in which the ring has found its first choice, and the way out on which it waits until there is one.</summary>
-    private static Widget? s_startedIn, s_waitsOn;
 
     static Focus()
     {
-        Statics.OnReset(static () =>
-        {
-            s_current = null;
-            s_window = null;
-            s_isChosen = false;
-            s_startedIn = null;
-            s_waitsOn = null;
-            ShowsRing = false;
-        });
-        Statics.OnSceneEnd(static () =>
-        {
-            if (s_current == null) s_current = null;         // destroyed, but still held
-            if (s_window == null) s_window = null;
-            if (s_startedIn == null) s_startedIn = null;
-            if (s_waitsOn == null) s_waitsOn = null;
-        });
+        Statics.OnReset(static () => ShowsRing = false);
+        Statics.OnSceneEnd(static () => Give(null));
     }
+
+    private enum Cause { Nobody, Code, Player }
+
+    /// <summary>What has the keys while this window is the topmost one, and who gave them to it.</summary>
+    private readonly record struct Memory(Widget? Window, Widget? Holder, Cause Cause);
 
     /// <summary>Null while nothing has the focus.</summary>
     public static Widget? Current => s_current != null && s_current.IsActiveAndEnabled ? s_current : null;
-
-    /// <summary>
-    /// Whoever gets the keys: what has the focus, unless a window lies above it. It gets them when that window has gone.
-    /// </summary>
-    internal static Widget? Addressed
-    {
-        get
-        {
-            if (!Current.IsAlive(out var current) || !Topmost().IsAlive(out var window)) return Current;
-
-            return ReferenceEquals(window, s_window) || window.Contains(current) ? current : null;
-        }
-    }
 
     /// <summary>A text field has the focus, so letters and numbers are text and no commands.</summary>
     public static bool IsTyping => Current is TextField;
@@ -65,41 +38,13 @@ public static class Focus
     public static bool IsIn(Widget area) => area.Contains(Topmost());
 
     /// <summary>The last order came from keys or a gamepad.</summary>
-    public static bool ShowsRing
-    {
-        get;
-        internal set
-        {
-            field = value;
-            if (!value) s_startedIn = null;
-        }
-    }
+    public static bool ShowsRing { get; internal set; }
 
-    /// <summary>What is switched off does not get it, or the keys would be dead until something else has it.</summary>
-    public static void Set(Widget? widget)
-    {
-        if (widget && !widget.Object.IsActiveInHierarchy) return;
-
-        // Behind another window it waits for the keys.
-        var own = widget ? ScopeOf(widget) : null;
-        s_window = own && own.TakesKeys ? own : Topmost();
-        s_isChosen = false;
-        if (ReferenceEquals(s_current, widget)) return;
-
-        var before = s_current;
-        s_current = widget;
-        if (before)
-        {
-            before.OnFocusLost();
-            before.Repaint();
-        }
-
-        // Whoever lost it may have given it to somebody else.
-        if (!widget || !ReferenceEquals(s_current, widget)) return;
-
-        widget.OnFocusGained();
-        widget.Repaint();
-    }
+    /// <summary>
+    /// Behind another window it waits for the keys. What is switched off does not get them, or they would be dead until something else has
+    /// them.
+    /// </summary>
+    public static void Set(Widget? widget) => Set(widget, Cause.Code);
 
     /// <summary>Gives it the focus as a key would: with the ring, and scrolled into view.</summary>
     public static void Show(Widget widget)
@@ -113,21 +58,21 @@ public static class Focus
 
     public static void Clear() => Set(null);
 
-    /// <summary>
-    /// A better place to start, found out after the window has opened. It does nothing once the player has chosen something, or behind
-    /// another window.
-    /// </summary>
+    /// <summary>A better place to start, found out after the window has opened. It does nothing once the player has chosen.</summary>
     public static void StartAt(Widget widget)
     {
-        if (!s_isChosen && ReferenceEquals(ScopeOf(widget), Topmost())) Set(widget);
+        if (Recall(WindowOf(widget)).Cause != Cause.Player) Set(widget);
     }
 
     /// <summary>The player has gone there, so nothing lies over it.</summary>
-    internal static void Choose(Widget widget)
+    internal static void Choose(Widget widget) => Set(widget, Cause.Player);
+
+    /// <summary>Gives the keys to what the topmost window remembers, and forgets the windows that are gone.</summary>
+    internal static void Follow()
     {
-        Set(widget);
-        s_window = Topmost();
-        s_isChosen = true;
+        s_memories.RemoveAll(static known => !ReferenceEquals(known.Window, null) && !IsOpen(known.Window));
+        var holder = Recall(Topmost()).Holder;
+        Give(IsReachable(holder) ? holder : null);
     }
 
     /// <summary>Where an arrow key leads, y up; zero for other keys.</summary>
@@ -143,7 +88,7 @@ public static class Focus
     /// <summary>The nearest widget that can have the focus, in a direction (y up) on the screen; null when there is none.</summary>
     public static Widget? FindNeighbour(Widget from, Vector2 direction)
     {
-        var scope = ScopeOf(from)!;
+        var scope = ScopeOf(from);
         var neighbour = FindNeighbour(from, direction, scope);
         return neighbour == null && scope.LetsKeysOut ? FindNeighbour(from, direction, scope.Canvas) : neighbour;
     }
@@ -175,17 +120,16 @@ public static class Focus
     /// <summary>
     /// Buttons that lie over the world do not keep the keys, or Return and Space would press them again instead of talking and jumping.
     /// </summary>
-    internal static bool StaysAfterClick(Widget clicked) => clicked is TextField || ScopeOf(clicked)!.TakesKeys;
+    internal static bool StaysAfterClick(Widget clicked) => clicked is TextField || ScopeOf(clicked).TakesKeys;
 
     /// <summary>The one after it in reading order, or before it; from the last on to the first.</summary>
     internal static Widget? FindNext(Widget? from, int step)
     {
-        Collect(from ? ScopeOf(from) : Topmost());
-        if (s_reachable.Count == 0) return null;
+        if (!from) return FindFirst();
 
-        var index = from ? s_reachable.IndexOf(from) : -1;
-        if (index < 0) return FindFirst();
-        return s_reachable[(index + step + s_reachable.Count) % s_reachable.Count];
+        Collect(ScopeOf(from));
+        var index = s_reachable.IndexOf(from);
+        return index < 0 ? FindFirst() : s_reachable[(index + step + s_reachable.Count) % s_reachable.Count];
     }
 
     /// <summary>
@@ -195,14 +139,7 @@ public static class Focus
     internal static Widget? FindFirst()
     {
         Collect(Topmost());
-        var first = (Widget?)null;
-        foreach (var widget in s_reachable)
-        {
-            if (widget is Button { Kind: ButtonKind.Primary, CannotBeUndone: false }) return widget;
-            if (first == null || RankOf(widget) < RankOf(first)) first = widget;
-        }
-
-        return first;
+        return s_reachable.MinBy(RankOf);
     }
 
     /// <summary>
@@ -212,17 +149,15 @@ public static class Focus
     internal static void StartRing()
     {
         var window = Topmost();
-        var isLost = !ReferenceEquals(s_current, null) && Current == null;
-        if (ReferenceEquals(window, s_startedIn) && !isLost) return;
-
-        s_startedIn = window;
-        var current = Addressed;
-        if (current != null && !ReferenceEquals(current, s_waitsOn)) return;
+        var memory = Recall(window);
+        var isCleared = ReferenceEquals(memory.Holder, null) && ShowsRing;
+        if (memory.Cause != Cause.Nobody && (isCleared || Current)) return;
 
         var first = FindFirst();
-        if (first == null || RankOf(first) > 0) s_startedIn = null;
-        s_waitsOn = first;
-        if (first != null && !ReferenceEquals(first, current)) Show(first);
+        if (!first || ReferenceEquals(first, Current)) return;
+
+        Show(first);
+        if (RankOf(first) > 1) Remember(window, first, Cause.Nobody);
     }
 
     /// <summary>The topmost window, dialog or menu that takes the keys, or null when they belong to the world.</summary>
@@ -249,9 +184,73 @@ public static class Focus
         widget is Button { Text.Length: 0 } button && (button.Icon == Icons.Close || button.Icon == Icons.ArrowLeft);
 
     // Of two presses in a row, the second one closes rather than buys.
-    private static int RankOf(Widget widget) => widget is Button { CannotBeUndone: true } ? 2 : IsWayOut(widget) ? 1 : 0;
+    private static int RankOf(Widget widget) => widget switch
+    {
+        Button { CannotBeUndone: true } => 3,
+        _ when IsWayOut(widget) => 2,
+        Button { Kind: ButtonKind.Primary } => 0,
+        _ => 1,
+    };
 
-    private static Widget? ScopeOf(Widget widget)
+    private static void Set(Widget? widget, Cause cause)
+    {
+        if (widget && !widget.Object.IsActiveInHierarchy) return;
+
+        var own = widget ? WindowOf(widget) : null;
+        Remember(own, widget, cause);
+        if (!own || cause == Cause.Player) Remember(Topmost(), widget, cause);
+
+        // A window that has opened in this frame is listed at its end.
+        if (own && !own.Seen.IsListed) Give(widget);
+        else Follow();
+    }
+
+    private static Memory Recall(Widget? window)
+    {
+        foreach (var known in s_memories)
+            if (ReferenceEquals(known.Window, window)) return known;
+        return default;
+    }
+
+    private static void Remember(Widget? window, Widget? holder, Cause cause)
+    {
+        s_memories.RemoveAll(known => ReferenceEquals(known.Window, window));
+        s_memories.Add(new Memory(window, holder, cause));
+    }
+
+    private static void Give(Widget? widget)
+    {
+        if (ReferenceEquals(s_current, widget)) return;
+
+        var before = s_current;
+        s_current = widget;
+        if (before)
+        {
+            before.OnFocusLost();
+            before.Repaint();
+        }
+
+        // Whoever lost it may have given it to somebody else.
+        if (!widget || !ReferenceEquals(s_current, widget)) return;
+
+        widget.OnFocusGained();
+        widget.Repaint();
+    }
+
+    private static bool IsOpen(Widget window) => IsReachable(window) && window.TakesKeys;
+
+    private static bool IsReachable([NotNullWhen(true)] Widget? widget)
+    {
+        if (!widget || !widget.Object.IsActiveInHierarchy) return false;
+
+        for (var at = widget; at; at = at.Parent)
+            if (at.IsInert) return false;
+        return true;
+    }
+
+    private static Widget? WindowOf(Widget widget) => ScopeOf(widget) is var scope && scope.TakesKeys ? scope : null;
+
+    internal static Widget ScopeOf(Widget widget)
     {
         var at = widget;
         while (!at.TakesKeys && at.Parent.IsAlive(out var above)) at = above;

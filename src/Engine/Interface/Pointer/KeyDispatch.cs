@@ -13,6 +13,9 @@ internal static class KeyDispatch
 
     public static void Run()
     {
+        // What has opened since the last frame was drawn takes its place among the windows.
+        foreach (var canvas in Canvas.All) canvas.LayOut();
+        Focus.Follow();
         if (Gamepad.IsInUse || Focus.ShowsRing) Focus.StartRing();
         foreach (ref readonly var typed in Input.Typed) Dispatch(typed);
         if (Gamepad.IsConnected) DispatchGamepad();
@@ -20,8 +23,9 @@ internal static class KeyDispatch
 
     private static void Dispatch(in Typed typed)
     {
-        var addressed = Focus.Addressed;
-        for (var at = addressed ? addressed : Focus.Topmost(); at; at = at.Parent)
+        // A window that the stroke before has opened was not seen yet.
+        var isSeen = Focus.Current.IsAlive(out var current) && Focus.ScopeOf(current).Seen.IsListed;
+        for (var at = isSeen ? current : Focus.Topmost(); at; at = at.Parent)
         {
             if (!at.OnTyped(typed) && !NotifyListeners(at, typed)) continue;
 
@@ -32,8 +36,8 @@ internal static class KeyDispatch
 
         if (typed.Kind != TypedKind.Key || Focus.Topmost() == null) return;
 
-        if (typed.Key == Key.Tab) Choose(Focus.FindNext(Focus.Addressed, typed.HasShift ? -1 : 1));
-        else if (typed.Key == Key.Return && !Focus.Addressed) Go(Focus.FindFirst());
+        if (typed.Key == Key.Tab) Choose(Focus.FindNext(Focus.Current, typed.HasShift ? -1 : 1));
+        else if (typed.Key == Key.Return && !Focus.Current) Go(Focus.FindFirst());
         else if (Focus.DirectionOf(typed.Key) is var direction && direction != Vector2.Zero) Go(direction);
     }
 
@@ -51,7 +55,7 @@ internal static class KeyDispatch
         if (Focus.Topmost() == null) return;
 
         // Without a pointer, the ring is the only way to see what a press will do.
-        if (Gamepad.IsInUse && !Focus.ShowsRing) Go(Focus.Addressed);
+        if (Gamepad.IsInUse && !Focus.ShowsRing) Go(Focus.Current);
 
         Press(GamepadButton.South, Key.Return);
         Press(GamepadButton.West, Key.Space);
@@ -78,7 +82,7 @@ internal static class KeyDispatch
 
     private static void Go(Vector2 direction)
     {
-        var current = Focus.Addressed;
+        var current = Focus.Current;
         if (!current) Go(Focus.FindFirst());
         else Choose(Focus.FindNeighbour(current, direction).IsAlive(out var neighbour) ? neighbour : current);
     }

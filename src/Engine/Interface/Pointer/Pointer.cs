@@ -78,8 +78,9 @@ public static class Pointer
         else s_mouse.Move(Input.PointerPosition);
         for (var button = PointerButton.Left; button <= PointerButton.Middle; button++)
         {
-            if (Input.IsPressed(Key.Mouse0 + (int)button)) s_mouse.Press(button);
-            if (Input.IsReleased(Key.Mouse0 + (int)button)) s_mouse.Release(button);
+            var key = Key.Mouse0 + (int)button;
+            if (Input.IsPressed(key) && !s_mouse.TryPress(button)) Input.Ignore(key);
+            if (Input.IsReleased(key)) s_mouse.Release(button);
         }
 
         if (Input.Wheel.Y != 0) s_mouse.Turn(Input.Wheel.Y);

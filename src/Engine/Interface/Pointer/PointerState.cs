@@ -8,6 +8,10 @@ internal sealed class PointerState(bool isTouch)
     // A pointer that presses is never quite still.
     private const float DragPixels = 8f;
 
+    // What a press has changed shows within the first, even in long frames, and was seen after the second.
+    private const double ChangeSeconds = 1;
+    private const double NewSeconds = 0.3;
+
     private readonly List<SceneObject> _over = [];
     private readonly List<SceneObject> _nowOver = [];
     private readonly PointerEvent _event = new() { IsTouch = isTouch };
@@ -17,9 +21,15 @@ internal sealed class PointerState(bool isTouch)
     private Vector2 _position;
     private Vector2 _pressedAt;
     private PointerButton _dragButton;
+    private PressState _lastPress;
+    private double _lastPressTime = double.NegativeInfinity;
+    private double _changeTime = double.NegativeInfinity;
+    private bool _isSceneNew;
 
-    /// <summary>What a button of the pointer went down on: who heard it, who would hear a click, and where a drag begins.</summary>
-    private record struct PressState(SceneObject? Pressed, SceneObject? Clickable, Widget? Target);
+    /// <summary>
+    /// What a button of the pointer went down on: who heard it, who would hear a click, where a drag begins, and what a row of a list said.
+    /// </summary>
+    private record struct PressState(SceneObject? Pressed, SceneObject? Clickable, Widget? Target, string? Row);
 
     public CursorShape Cursor => _target ? _target.Cursor : CursorShape.Arrow;
 
@@ -33,8 +43,26 @@ internal sealed class PointerState(bool isTouch)
         _event.Moved = position - _position;
         _position = position;
         _target = Pointer.FindTarget(position);
+        NoticeChange();
         Hover();
         if (_event.Moved != Vector2.Zero) Drag();
+    }
+
+    /// <summary>
+    /// False for the second half of a double click on what has only just appeared there, in the interface or in the world: it reaches
+    /// nobody.
+    /// </summary>
+    public bool TryPress(PointerButton button)
+    {
+        var isNew = Time.UnscaledNow - _changeTime < NewSeconds;
+        if (isNew && button == _dragButton && Vector2.Distance(_position, _pressedAt) < DragPixels)
+        {
+            HasPressedWidget = true;
+            return false;
+        }
+
+        Press(button);
+        return true;
     }
 
     public void Press(PointerButton button)
@@ -42,8 +70,12 @@ internal sealed class PointerState(bool isTouch)
         _pressedAt = _position;
         _dragButton = button;
         _dragged = null;
-        var press = new PressState(FindListener(PointerAct.Down, _target), FindListener(PointerAct.Click, _target), _target);
+        var press = PressAt(_target);
         _presses[(int)button] = press;
+        _lastPress = press;
+        _lastPressTime = Time.UnscaledNow;
+        _changeTime = double.NegativeInfinity;
+        _isSceneNew = false;
         HasPressedWidget = press.Pressed || press.Clickable || FindListener(PointerAct.Drag, _target) || _target && !FillsWindow(_target);
         var focusBefore = Focus.Current;
         Send(PointerAct.Down, _target, button);
@@ -88,6 +120,9 @@ internal sealed class PointerState(bool isTouch)
 
     public void Forget()
     {
+        _lastPress = default;
+        _lastPressTime = double.NegativeInfinity;
+        _changeTime = double.NegativeInfinity;
         _over.Clear();
         Array.Clear(_presses);
         _target = null;
@@ -103,7 +138,25 @@ internal sealed class PointerState(bool isTouch)
         _dragged = _dragged.IsAlive(out var dragged) ? dragged : null;
         foreach (ref var press in _presses.AsSpan())
             if (press.Target == null) press = default;
+        _lastPress = default;
+        _isSceneNew = true;
     }
+
+    // Of the place of the last press, or who misses a button by a little could not hit it at once.
+    private void NoticeChange()
+    {
+        if (_changeTime > _lastPressTime || Time.UnscaledNow - _lastPressTime > ChangeSeconds) return;
+
+        if (_isSceneNew || !IsOnSame(PressAt(Pointer.FindTarget(_pressedAt)), _lastPress)) _changeTime = Time.UnscaledNow;
+    }
+
+    private static PressState PressAt(Widget? target) =>
+        new(FindListener(PointerAct.Down, target), FindListener(PointerAct.Click, target), target, target is MenuRow row ? row.Text : null);
+
+    // Lists use their rows again, for something else.
+    private static bool IsOnSame(in PressState one, in PressState other) =>
+        ReferenceEquals(one.Pressed, other.Pressed) && ReferenceEquals(one.Clickable, other.Clickable)
+        && ReferenceEquals(one.Target, null) == ReferenceEquals(other.Target, null) && one.Row == other.Row;
 
     // Whoever lies around what is hit is hovered too: a list stays hovered over its rows.
     private void Hover()

@@ -80,11 +80,13 @@ public class DropDown : Widget, IPointerListener
         if (_options.Count == 0 || (_list != null && _list.IsOpen)) return;
 
         _list = Popup.Open(this, "Options");
-        var menu = AddMenu(_list);
+        var menu = _list.AddMenu();
+        menu.Padding = 8;
         var rows = menu.AddWidget<ScrollView>("Rows");
         rows.Height = Math.Min(MostRows, _options.Count) * RowHeight;
         rows.BarRoom = _options.Count > MostRows ? 16 : 0;
         for (var i = 0; i < _options.Count; i++) AddRow(rows.Content, i);
+        Place(menu, _list);
         menu.LayOutNow();
         rows.Offset = (_value - MostRows / 2) * RowHeight;
         if (Focus.ShowsRing) Focus.Set(rows.Content.Listed[_value]);
@@ -141,16 +143,13 @@ public class DropDown : Widget, IPointerListener
 
     private TextStyle Style => IsGlass ? TextStyle.SmallStrong : TextStyle.Body;
 
-    private Column AddMenu(Popup popup)
+    private void Place(Column menu, Popup popup)
     {
-        var menu = popup.AddMenu();
-        menu.Padding = 8;
-        menu.Width = MathF.Max(Size.X, Measure(float.PositiveInfinity).X);
+        menu.Width = MathF.Max(Size.X, menu.Measure(float.PositiveInfinity).X);
         var height = Math.Min(MostRows, _options.Count) * RowHeight + menu.Padding.Height;
         var corner = popup.ToCornerPoint(new Vector2(ScreenArea.X, ScreenArea.Y));
         var opensUp = corner.Y + 8 + height > popup.Size.Y - 8;
         menu.At(corner.X, opensUp ? corner.Y - Size.Y - 8 - height : corner.Y + 8);
-        return menu;
     }
 
     private void AddRow(Widget rows, int index)

@@ -48,6 +48,6 @@ public class KeyCap : Widget
         Repaint();
     }
 
-    private static float WidthOf(string text, float pixelsPerUnit) =>
+    internal static float WidthOf(string text, float pixelsPerUnit) =>
         MathF.Max(CapHeight, MathF.Ceiling(TextLayout.Set(text, TextStyle.StrongNote.ReadableAt(pixelsPerUnit)).Width) + 18);
 }

@@ -9,6 +9,7 @@ public class MenuRow : Widget, IPointerListener
     public static float NormalHeight => App.IsMobile ? 64 : 54;
 
     private const float Inset = 16;
+    private const float Gap = 14;
 
     private bool _isHovered;
 
@@ -60,9 +61,8 @@ public class MenuRow : Widget, IPointerListener
 
     protected override Vector2 OnMeasure(float room)
     {
-        var text = TextLayout.Set(Text, TextStyle.Body);
-        var right = KeyName.Length > 0 ? 90 : IsChosen ? 50 : 0;
-        return new Vector2(MathF.Ceiling(Inset * 2 + IconRoom + text.Width + right), NormalHeight);
+        var text = TextLayout.Set(Text, Style.ReadableAt(PixelsPerUnit));
+        return new Vector2(MathF.Ceiling(Inset * 2 + IconRoom + text.Width + RightRoom), NormalHeight);
     }
 
     protected override void OnPaint(Painter painter)
@@ -73,11 +73,13 @@ public class MenuRow : Widget, IPointerListener
         if (Icon != null) painter.Icon(Icon, area with { X = Inset, Width = 28 }, 28, IsInteractable ? Accent.Base : Palette.SlotInk);
 
         var ink = IsInteractable ? Palette.Ink : Palette.OffInk;
-        painter.Text(Text, TextStyle.Body.WithWeight(Weight.SemiBold),
-            area with { X = Inset + IconRoom, Width = Size.X - Inset * 2 - IconRoom }, ink);
+        painter.Text(Text, Style, area with { X = Inset + IconRoom, Width = Size.X - Inset * 2 - IconRoom - RightRoom }, ink);
         if (IsChosen) painter.Icon(Icons.Check, area with { X = Size.X - Inset - 24, Width = 24 }, 24, Accent.Base);
         if (KeyName.Length > 0) KeyCap.Paint(painter, KeyName, new Vector2(Size.X - Inset, area.Center.Y), Align.End, isOnGlass: false);
     }
 
+    private static TextStyle Style => TextStyle.Body.WithWeight(Weight.SemiBold);
+
     private float IconRoom => Icon == null ? 0 : 28 + 14;
+    private float RightRoom => KeyName.Length > 0 ? KeyCap.WidthOf(KeyName, PixelsPerUnit) + Gap : IsChosen ? 24 + Gap : 0;
 }

@@ -3,14 +3,13 @@ using System.Numerics;
 namespace Quorrin.Engine.Interface;
 
 /// <summary>
-/// Lies over everything else on its canvas and keeps the pointer and the keys to itself until it is closed. Closing gives the focus back.
+/// Lies over everything else on its canvas and keeps the pointer and the keys to itself until it is closed.
 /// </summary>
 public class Popup : Panel, IPointerListener
 {
     private const float OpenSeconds = 0.25f;
 
     private readonly Glide _opening;
-    private Widget? _focusBefore;
     private Vector2 _origin;
     private bool _isClosing;
 
@@ -36,11 +35,8 @@ public class Popup : Panel, IPointerListener
 
         var popup = canvas.AddWidget<Popup>(name).Fill();
         popup.Accent = from.Accent;
-        popup._focusBefore = Focus.Current;
         popup._origin = from.ScreenArea.Center;
         popup._opening.GoTo(1, OpenSeconds, Curve.Even);
-        // Keys go to what has the focus; left below, Escape would close the window and not what lies over it.
-        Focus.Clear();
         return popup;
     }
 
@@ -52,7 +48,6 @@ public class Popup : Panel, IPointerListener
         IsInert = true;
         _opening.Arrived = Object.Destroy;
         _opening.GoTo(0, OpenSeconds, Curve.Even);
-        if (_focusBefore != null && _focusBefore.IsActiveAndEnabled) Focus.Set(_focusBefore);
         Closed.Raise();
     }
 

@@ -19,7 +19,6 @@ public class Modal : Panel, IKeyListener
     public Action? Cancelled;
 
     private readonly Glide _opening;
-    private Widget? _focusBefore;
     private PlayerCharacter? _held;
 
     public Modal()
@@ -52,8 +51,7 @@ public class Modal : Panel, IKeyListener
     protected override void OnEnable()
     {
         base.OnEnable();
-        _focusBefore = Focus.Current;
-        Focus.Set(FirstFocus);
+        if (FirstFocus != null) Focus.Set(FirstFocus);
         _opening.Set(0);
         _opening.GoTo(1, OpenSeconds, Curve.Even);
 
@@ -64,11 +62,9 @@ public class Modal : Panel, IKeyListener
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (_focusBefore != null && _focusBefore.IsActiveAndEnabled) Focus.Set(_focusBefore);
         if (_held != null) _held.EnableControls(this);
 
-        // Some windows outlive the scene that these belong to.
-        _focusBefore = null;
+        // Some windows outlive the scene that the avatar belongs to.
         _held = null;
     }
 

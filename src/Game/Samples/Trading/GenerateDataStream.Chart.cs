@@ -7,8 +7,6 @@ namespace KorvelEngine.Samples;
 
 public partial class GenerateDataStream
 {
-    private const string ChartTag = "line";
-
     /// <summary>Of a wick and of a body.</summary>
     public float L_width = 5, M_width = 5;
 
@@ -57,9 +55,8 @@ public partial class GenerateDataStream
 
     public void clearChart()
     {
-        foreach (var part in Find.AllWithTag(ChartTag)) part.Destroy();
-        if (goMaxMin[nb_initial_Ticks] != null) goMaxMin[nb_initial_Ticks].Object.Destroy();
-        if (goOpenClose[nb_initial_Ticks] != null) goOpenClose[nb_initial_Ticks].Object.Destroy();
+        foreach (var parent in (SceneObject[])[lines.Object, Hlines.Object])
+            for (var i = parent.ChildCount - 1; i >= 0; i--) parent.GetChild(i).Destroy();
         positioningLine.Enabled = false;
     }
 
@@ -106,7 +103,6 @@ public partial class GenerateDataStream
     private void AddGridLine(float price)
     {
         var line = Hlines.AddWidget<Panel>("Grid line").Sized(_a, HL_width);
-        line.Object.Tag = ChartTag;
         line.Look = new Look(Palette.Rim, default, 0);
         line.AnchoredPosition = ToChart(0, price) with { X = 0 };
         line.AddNote(Money(price, decimals: 0)).Wide(70).At(Spot.Left, -82).TextAlign = TextAlign.Right;
@@ -122,7 +118,6 @@ public partial class GenerateDataStream
     private OverLine AddPart(int i, float from, float to, float width, Color color)
     {
         var part = lines.AddWidget<Panel>("Candle").Object.Add<OverLine>();
-        part.Object.Tag = ChartTag;
         part.lineTF = positioningLine;
         part.Color = color;
         Place(part, i, from, to, width);

@@ -22,6 +22,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
     private static MixingPanel? s_instance;
 
     private Column _recipes = null!;
+    private BagPanel _bag = null!;
     private MixingPot? _mixingPot;
 
     private InventoryItemData? Result => GetInventory()?.GetItem(ResultIndex);
@@ -39,6 +40,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         panel.pops_from = stage.Size / 2;
         panel.AddPot(stage);
         InventoryPanel.AddWindow(stage, () => panel.Hide());
+        panel._bag = BagPanel.AddBelowInventory(stage);
         return panel;
     });
 
@@ -80,6 +82,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
         ListRecipes(pot);
         if (CraftPanel.Get().IsAlive(out var crafting)) crafting.SetVisible(false);
         Show();
+        _bag.ShowWornBy(player);
         Keys.Set(slots[0].GetRect());
         TheAudio.SFX("UI", GameSounds.Get("open"));
     }
@@ -88,6 +91,7 @@ public class MixingPanel : ItemSlotPanel, IKeyListener
     {
         if (visible) TheAudio.SFX("UI", GameSounds.Get("close"));
         CancelSelectionAll();
+        _bag.HideBag();
         base.Hide(instant);
         SetInventory(InventoryType.Storage, "", 0);
         _mixingPot = null;

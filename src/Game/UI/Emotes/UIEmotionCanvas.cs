@@ -7,7 +7,7 @@ namespace KorvelEngine;
 /// <summary>
 /// Keeps the emote wheel open while the right mouse button, its key or its gamepad button is held, and plays what was chosen.
 /// </summary>
-public class UIEmotionCanvas : Script
+public class UIEmotionCanvas : Script, IPointerListener
 {
     public const Key WheelKey = Key.G;
     public const GamepadButton WheelButton = GamepadButton.LeftShoulder;
@@ -41,8 +41,6 @@ public class UIEmotionCanvas : Script
         emotes._veil = screen.AddWidget<Panel>("Veil").Fill();
         emotes._veil.Look = new Look(Palette.ThinVeil, default, 0);
 
-        // A tap that only closes the faces must not send the avatar there.
-        emotes._veil.IsTarget = TheGame.IsMobile();
         emotes._hint = emotes._veil.AddPill("").At(Spot.Bottom, 0, 150);
         emotes.emotionSelector = EmotionSelector.AddTo(screen, emotes);
         if (!TheGame.IsMobile()) return;
@@ -55,7 +53,8 @@ public class UIEmotionCanvas : Script
     protected override void OnCreate()
     {
         Close();
-        EventBus.Listen<EmotesRequested>(this, _ => Open(Opener.Touch, Input.PointerPosition, "Tap a face"));
+        var hint = TheGame.IsMobile() ? "Tap a face" : "Click a face";
+        EventBus.Listen<EmotesRequested>(this, _ => Open(Opener.Touch, Input.PointerPosition, hint));
     }
 
     protected override void OnFrame()
@@ -66,7 +65,8 @@ public class UIEmotionCanvas : Script
         if (emotionSelectorButton != null) emotionSelectorButton.Object.SetActive(CanEmote(player) && !TheUI.IsWorldCovered);
         if (_opener == Opener.None) ListenForOpening(player);
         else if (_opener != Opener.Gamepad && !CanEmote(player) || player.IsDead()) Close();
-        else if (_opener == Opener.Touch) CloseOnTapBeside();
+        else if (_opener == Opener.Touch && TheGame.IsMobile()) CloseOnTapBeside();
+        else if (_opener == Opener.Touch) SetCurrentEmotion(emotionSelector.EmotionAt(Input.PointerPosition));
         else FollowChoice();
 
         // The same press has ended that job by the time this hook runs.
@@ -74,6 +74,11 @@ public class UIEmotionCanvas : Script
     }
 
     protected override void OnDisable() => Close();
+
+    /// <summary>A mouse needs no button to be held when another button has opened the wheel: it clicks a face, or beside them.</summary>
+    public bool Handles(PointerAct act) => act == PointerAct.Click && !TheGame.IsMobile();
+
+    public void OnPointer(PointerEvent happened) => PlayAndClose();
 
     public void SetCurrentEmotion(EmotionType emotion)
     {
@@ -121,6 +126,9 @@ public class UIEmotionCanvas : Script
         _opener = opener;
         _openedAt = pixel;
         _veil.Object.SetActive(true);
+
+        // A tap that only closes the faces must not send the avatar there.
+        _veil.IsTarget = opener == Opener.Touch;
         _hint.GetBelow<Label>()!.Text = Languages.Translate(hint);
         emotionSelector.Show(pixel);
         if (!TheGame.IsMobile()) PlaceHint();

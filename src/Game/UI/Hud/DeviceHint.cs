@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Interface;
 
@@ -6,6 +7,9 @@ namespace KorvelEngine;
 /// <summary>Hints that hold only for the gamepad, or only for keys and mouse.</summary>
 public static class DeviceHint
 {
+    private const float NeedTop = 112;
+    private const float NeedHeight = 58;
+
     /// <summary>It shows only while the gamepad is in use.</summary>
     public static T ForGamepad<T>(this T hint) where T : Widget => ShowWhile(hint, isGamepad: true);
 
@@ -15,13 +19,17 @@ public static class DeviceHint
     /// <summary>What a screen needs that can't be used with a gamepad. It shows only while somebody tries.</summary>
     public static void AddNeed(this Widget edges, string text)
     {
-        var notice = edges.AddRow(14).Tall(58).At(Spot.Top, 0, 112).Named("Need");
+        var notice = edges.AddRow(14).Tall(NeedHeight).At(Spot.Top, 0, NeedTop).Named("Need");
         notice.Look = Look.Danger;
         notice.Corner = 29;
         notice.Padding = new Sides(20, 0, 26, 0);
         notice.AddSymbol(Icons.Warning);
         notice.AddLabel(text, TextStyle.Button);
         notice.ForGamepad();
+        PlaceToasts();
+        Gamepad.UseChanged.Add(notice, PlaceToasts);
+
+        void PlaceToasts() => Toasts.Place = Gamepad.IsInUse ? new Vector2(0, NeedTop + NeedHeight + 12) : Toasts.UsualPlace;
     }
 
     private static T ShowWhile<T>(T hint, bool isGamepad) where T : Widget

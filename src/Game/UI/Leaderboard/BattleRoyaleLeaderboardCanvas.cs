@@ -7,8 +7,6 @@ public class BattleRoyaleLeaderboardCanvas : UIPanel
 {
     public BattleRoyaleLeaderboardPanel panelLeaderboard = null!;
 
-    private Widget? _opener;
-
     public static BattleRoyaleLeaderboardCanvas AddTo(Widget canvas) => Compose(() =>
     {
         var veil = canvas.AddWidget<Panel>("Leaderboard").Fill();
@@ -23,15 +21,8 @@ public class BattleRoyaleLeaderboardCanvas : UIPanel
 
     public override void Show(bool instant = false)
     {
-        if (!visible) _opener = Focus.Current;
         base.Show(instant);
         panelLeaderboard.Show();
-    }
-
-    public override void Hide(bool instant = false)
-    {
-        base.Hide(instant);
-        Focus.Set(_opener);
     }
 
     public override void AfterHide()

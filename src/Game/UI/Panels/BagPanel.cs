@@ -33,6 +33,14 @@ public class BagPanel : ItemSlotPanel
         return panel;
     });
 
+    /// <summary>Below the backpack's window, beside a chest or a pot.</summary>
+    public static BagPanel AddBelowInventory(Widget stage)
+    {
+        var bag = AddTo(stage);
+        bag.canvas_group!.At(Spot.TopRight, 48, InventoryPanel.WindowTop + 676);
+        return bag;
+    }
+
     public string GetStorageUID() => inventory_uid;
 
     protected override void OnCreate()

@@ -23,7 +23,6 @@ public class ReadPanel : UIPanel, IKeyListener
     private static readonly Dictionary<int, ReadPanel> s_panelList = Statics.Map<int, ReadPanel>();
 
     private ScrollView _page = null!;
-    private Widget? _focusBefore;
 
     public static ReadPanel? Get(int id = TextId) => s_panelList.GetValueOrDefault(id);
 
@@ -69,13 +68,6 @@ public class ReadPanel : UIPanel, IKeyListener
     public void ShowPanel(string heading, Sprite picture) => ShowPanel(heading, "", picture);
     public void ClickOK() => Hide();
 
-    public override void Hide(bool instant = false)
-    {
-        var wasRead = visible;
-        base.Hide(instant);
-        if (wasRead && _focusBefore != null && _focusBefore.IsActiveAndEnabled && _focusBefore.CanFocus) Focus.Set(_focusBefore);
-    }
-
     private void ShowPanel(string heading, string text, Sprite? picture)
     {
         title.Text = Languages.Translate(heading);
@@ -85,8 +77,6 @@ public class ReadPanel : UIPanel, IKeyListener
         _page.Object.SetActive(picture == null);
         _page.Height = MathF.Min(HighestText, desc.HeightAt(Width - 2 * Padding - _page.BarRoom));
         _page.Offset = 0;
-        if (!visible) _focusBefore = Focus.Current;
-        Focus.Clear();
         Show();
         ScreenMoves.Pop(_page.Parent!, new Vector2(Width / 2, 0));
     }

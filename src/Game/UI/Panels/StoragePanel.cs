@@ -37,8 +37,7 @@ public class StoragePanel : ItemSlotPanel, IKeyListener
         panel.pops_from = stage.Size / 2;
         panel.AddChest(stage);
         InventoryPanel.AddWindow(stage, () => panel.Hide());
-        panel._bag = BagPanel.AddTo(stage);
-        panel._bag.canvas_group!.At(Spot.TopRight, 48, InventoryPanel.WindowTop + 676);
+        panel._bag = BagPanel.AddBelowInventory(stage);
         return panel;
     });
 

@@ -16,7 +16,6 @@ public partial class SettingsPanel : Script
     private const int ProfileTab = 0, GameTab = 1;
 
     private Tabs _tabs = null!;
-    private Widget? _opener;
 
     public bool IsOpen => settingsPanel.Object.IsActive;
 
@@ -63,7 +62,6 @@ public partial class SettingsPanel : Script
         if (!IsOpen) return;
 
         settingsPanel.Object.SetActive(false);
-        if (_opener != null) Focus.Set(_opener);
         Toggled.Raise(false);
     }
 
@@ -71,7 +69,6 @@ public partial class SettingsPanel : Script
     {
         if (IsOpen) return;
 
-        _opener = Focus.Current;
         if (panelEnterRefCode.Object.IsActive) OnclickSubmitRefCode();
         ShowChoices();
         FetchProfile();

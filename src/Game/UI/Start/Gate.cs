@@ -12,7 +12,6 @@ namespace KorvelEngine;
 /// <param name="quit">What their button does.</param>
 public sealed class Gate(Widget screen, Action quit)
 {
-    private const string Closed = "Closed for a moment";
     private const string LastNotice = "last_notice";
 
     /// <summary>The notice of a failed check; null while there is none.</summary>
@@ -40,7 +39,7 @@ public sealed class Gate(Widget screen, Action quit)
     private async Task<Popup?> CheckMaintenance()
     {
         var (answer, error) = await SingletonMasterClient.GameMaintenance();
-        if (error != null) return Explain(error, Closed, Icons.Clock);
+        if (error != null) return Explain(error, "Closed for a moment", Icons.Clock);
 
         await TellNotice(answer?.notice ?? "");
         return null;
@@ -73,7 +72,8 @@ public sealed class Gate(Widget screen, Action quit)
         if (error is not IOException && !MasterServerError.IsSilence(error)) return Refuse(title, reason, sign);
 
         // Escape tries again too: behind the notice nothing would work.
-        var notice = Dialog.Ask(screen, Closed, reason, "Try again", static () => { }, "Quit", Icons.Clock, declined: quit);
+        var notice = Dialog.Ask(
+            screen, "The server does not answer", reason, "Try again", static () => { }, "Quit", Icons.Warning, declined: quit);
         notice.Closed.Add(SceneNav.RestartLevel);
         return notice;
     }

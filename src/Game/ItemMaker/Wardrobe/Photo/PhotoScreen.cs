@@ -61,7 +61,8 @@ public static class PhotoScreen
     private static void AddResult(Widget edges, CameraPhoto photo)
     {
         var veil = edges.Canvas!.AddWidget<StudioScreen.QuestionVeil>("Photo result").Fill();
-        veil.Cancelled = photo.ExitSave;
+        veil.Cancelled = () => Dialog.Ask(veil, "Discard this photo?", "It can't be brought back.", "Discard", photo.ExitSave,
+            sign: Icons.Trash, isDanger: true);
         photo.panel = veil.Object;
 
         var print = veil.AddColumn().At(Spot.Center, 0, -50);

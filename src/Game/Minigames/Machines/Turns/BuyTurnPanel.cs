@@ -59,7 +59,13 @@ public abstract class BuyTurnPanel : Script
         inputfieldTurnToBuy.SetSilently("1");
         inputfieldTurnToBuy.Filter = OnInputfieldTurnToBuy_ValidateInput;
         inputfieldTurnToBuy.TextChanged.Add(OnInputfieldTurnToBuy_ValueChanged);
-        inputfieldTurnToBuy.Submitted.Add(_ => OnButtonBuyTurn_Clicked());
+        inputfieldTurnToBuy.StaysFocused = true;
+
+        // Nobody types a number with a gamepad, so its A is no order.
+        inputfieldTurnToBuy.Submitted.Add(_ =>
+        {
+            if (!Gamepad.IsInUse) OnButtonBuyTurn_Clicked();
+        });
     }
 
     private async Task BuyTurn()

@@ -19,7 +19,6 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
     private Label _about = null!;
     private Widget _head = null!;
     private Widget _line = null!;
-    private Widget? _prevPanel;
 
     protected Column Card => (Column)canvas_group!;
 
@@ -55,11 +54,7 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
 
     public override void Hide(bool instant = false)
     {
-        if (!visible) return;
-
-        var hadKeys = Card.Contains(Keys.Current);
-        base.Hide(instant);
-        if (hadKeys && _prevPanel != null && _prevPanel.IsActiveAndEnabled && _prevPanel.CanFocus) Keys.Set(_prevPanel);
+        if (visible) base.Hide(instant);
     }
 
     protected static T AddMenu<T>(Widget canvas, string name, Accent accent) where T : ActionMenu, new() => Compose(() =>
@@ -97,7 +92,6 @@ public abstract class ActionMenu : UISlotPanel, IKeyListener
     /// <summary>Opens on top of its neighbours and takes the keys, so that Return chooses the first row.</summary>
     protected void Open()
     {
-        if (!Card.Contains(Keys.Current)) _prevPanel = Keys.Current;
         Object.MoveToLast();
         selection_index = 0;
         Show();
