@@ -60,6 +60,23 @@ public class GroundTests
         Assert.Equal(0, IslandWorld.HeightAt(38.56f, 18.56f));   // lawn beside the round corner of the paving
     }
 
+    [Fact]
+    public void Placed_things_stand_on_top_of_paving_but_neither_over_lawn_nor_on_furrows()
+    {
+        using var world = new IslandWorld();
+        world.Draw(10, 10, "++0== ++0==");
+        world.Put(State.Prop, "barrel", 10, 10);
+        world.Put(State.Prop, "bench", 11.5f, 11);
+        world.Put(State.Prop, "straw_doll", 14, 10);
+        world.Load();
+        world.PlayUntil(() => !world.Grid.ground.IsBusy, "the ground");
+
+        var heights = world.FindPlaced().ToDictionary(thing => thing.entry!.name, thing => thing.look.Position.Y);
+        Assert.Equal(0.056f, heights["barrel"], 0.001f);
+        Assert.Equal(0, heights["bench"], 0.001f);
+        Assert.Equal(0, heights["straw_doll"], 0.001f);
+    }
+
     /// <summary>Of the triangles that are drawn there.</summary>
     private static float FindTop(GroundView ground, float x, float z)
     {

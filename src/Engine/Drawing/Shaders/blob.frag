@@ -24,6 +24,9 @@ void main()
     vec3 normal = mat3(eyeToWorld) * normalAt(spot, pixel.xy, place);
     float ground = smoothstep(0.35, 0.7, normal.y);
 
+    // So does the side of a paving stone, which is lower than what stands on it.
+    ground = max(ground, hasFeet * step(way.y, -0.003) * step(-0.04, way.y));
+
     // Nor does a ledge in a cliff, where it goes up and down within a hand's breadth.
     vec2 hand = vec2(0.0, max(pixel.y, 0.06 * lens.y / place.z));
     vec2 steps = abs(vec2(heightAt(spot + hand), heightAt(spot - hand)) - (way.y + middleAndDrop.y));
@@ -34,8 +37,9 @@ void main()
     vec2 squares = shares * shares;
     float away = mix(squares.x + squares.y, dot(squares, squares), shadeAndCorners.a);
 
-    // Toecaps and paws are nearly as low and flat as ground, but do not lie in one plane with it.
-    float rise = hasFeet > 0.0 ? 3.5 * dot(way + middleAndDrop.xyz - standing, normal) : way.y;
+    // Toecaps and paws are nearly as low and flat as ground, but lie higher than that, and not in one plane with it. A slope does only the
+    // first, the slanted edge of a paving stone only the second.
+    float rise = hasFeet > 0.0 ? 3.5 * min(way.y, dot(way + middleAndDrop.xyz - standing, normal)) : way.y;
 
     float amount = (1.0 - smoothstep(0.15, 1.0, away)) * (1.0 - smoothstep(0.06, 0.14, rise));
     amount *= ground * (1.0 - smoothstep(0.3, 1.0, -way.y / middleAndDrop.w));

@@ -10,6 +10,9 @@ public partial class Buildable
     public int floor_layer = Footing.Mask;
     public int obstacle_layer = FreeSpot.Solids;
 
+    /// <summary>It is in the ground and not on top of a field, as beds and plants are.</summary>
+    public bool is_rooted;
+
     /// <summary>The room that it needs, and how far apart the floor is probed.</summary>
     public float build_obstacle_radius = 0.4f;
 
@@ -28,7 +31,12 @@ public partial class Buildable
     // Neighbours on the grid may touch each other without overlapping.
     private const float Slack = 0.03f;
 
+    private const float ThickestPath = 0.1f;
+
     private static readonly Vector3[] s_probes = [Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
+
+    /// <summary>Its height is that of these layers.</summary>
+    public int RestingLayers => is_rooted ? Footing.Earth : floor_layer;
 
     public void FindAutoPosition()
     {
@@ -39,7 +47,7 @@ public partial class Buildable
         }
 
         if (IsGrid()) Transform.SetPose(FindGridPosition(Position), FindGridRotation(Rotation));
-        Position = FindBuildPosition(Position, floor_layer);
+        Position = FindBuildPosition(Position, RestingLayers);
     }
 
     // Lifted onto a cliff it would lead nowhere.
@@ -59,11 +67,11 @@ public partial class Buildable
         return Angles.FromEuler(degrees with { Y = MathF.Round(degrees.Y / 90) * 90 });
     }
 
-    /// <summary>Lifts a place onto the highest floor around it; it never sinks.</summary>
+    /// <summary>Lifts a place onto the highest floor around it. What is rooted sinks through the path that is pointed at.</summary>
     public Vector3 FindBuildPosition(Vector3 pos, int mask)
     {
         var top = pos + Vector3.UnitY * build_distance;
-        var drop = build_distance;
+        var drop = is_rooted ? build_distance + ThickestPath : build_distance;
         foreach (var probe in s_probes)
             if (Physics.Ray(top + probe * build_obstacle_radius, -Vector3.UnitY, out var hit, build_distance + build_ground_dist, mask))
                 drop = MathF.Min(drop, hit.Distance);

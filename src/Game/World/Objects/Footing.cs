@@ -9,6 +9,9 @@ public static class Footing
 {
     public const int Mask = 1 << Layers.Floor | 1 << Layers.Cells | 1 << Layers.Paths | 1 << Layers.PathPieces;
 
+    /// <summary>The ground below paths and fields. What is in it, as beds and plants are, does not stand on top of those.</summary>
+    public const int Earth = 1 << Layers.Floor | 1 << Layers.Cells;
+
     // Whoever happens to stand on a spot does not change what the ground there is.
     private const int StaticLayers = ~(1 << Layers.Player | 1 << Layers.Creature | 1 << Layers.Item | 1 << Layers.WaterObstacle);
 

@@ -40,8 +40,8 @@ public partial class Homestead
     }
 
     // To a millimetre: from so high a ray is not exact.
-    private static float? FindGround(Vector3 place) =>
-        Physics.Ray(place with { Y = LowestRoom }, -Vector3.UnitY, out var hit, 2 * LowestRoom, Footing.Mask) && Footing.IsFloor(hit)
+    private static float? FindGround(Vector3 place, int mask = Footing.Mask) =>
+        Physics.Ray(place with { Y = LowestRoom }, -Vector3.UnitY, out var hit, 2 * LowestRoom, mask) && Footing.IsFloor(hit)
             ? MathF.Round(hit.Point.Y, 3)
             : null;
 
@@ -52,21 +52,24 @@ public partial class Homestead
     private static float? FindFloor(Craftable thing, Vector3 place)
     {
         if (thing.Object.Has<Ladder>() && IsOnBed(place)) return place.Y;
-        if (FindGround(place) is not { } middle) return null;
+
+        var build = thing.Get<Buildable>()!;
+        var ground = build.RestingLayers;
+        if (FindGround(place, ground) is not { } middle) return null;
 
         var lowest = middle;
         var highest = middle;
-        var build = thing.Get<Buildable>()!;
         foreach (var side in s_sides)
         {
-            if (FindGround(place + side * build.build_obstacle_radius) is not { } beside || MathF.Abs(beside - middle) > Kerb) continue;
+            var spot = place + side * build.build_obstacle_radius;
+            if (FindGround(spot, ground) is not { } beside || MathF.Abs(beside - middle) > Kerb) continue;
 
             lowest = MathF.Min(lowest, beside);
             highest = MathF.Max(highest, beside);
         }
 
-        // On the grid it may have come from higher ground, and never sinks.
-        var hover = build.IsGrid() ? build.build_ground_dist : Slack;
+        // On the grid it may have come from higher ground, and never sinks. Older versions put beds on top of the fields.
+        var hover = build.IsGrid() && !build.is_rooted ? build.build_ground_dist : Slack;
         return place.Y > lowest - Slack && place.Y < highest + hover ? place.Y : highest;
     }
 
@@ -173,11 +176,11 @@ public partial class Homestead
         {
             // Most ways end in the water or in a neighbour, which is quickly seen.
             if (!things.TrueForAll(one => IsFree(one.Thing.Position + way))) continue;
-            if (!things.TrueForAll(one => HasRoomFor(one.Thing, OnGround(one.Thing.Position + way)))) continue;
+            if (!things.TrueForAll(one => HasRoomFor(one.Thing, OnGround(one.Thing, way)))) continue;
 
             foreach (var (lot, thing) in things)
             {
-                Move(lot, thing, OnGround(thing.Position + way));
+                Move(lot, thing, OnGround(thing, way));
                 Keep(lot, thing);
             }
             return;
@@ -205,7 +208,13 @@ public partial class Homestead
     private bool IsFree(Vector3 place) => !_taken.Contains(CellOf(place)) && Grid.GetCellAt(place) != null && Footing.IsReadyAt(place)
         && _mainland.Contains(place) && FindGround(place) != null;
 
-    private static Vector3 OnGround(Vector3 place) => place with { Y = FindGround(place)!.Value };
+    private static Vector3 OnGround(Craftable thing, Vector3 way)
+    {
+        var place = thing.Position + way;
+        return place with { Y = FindGround(place, LayersBelow(thing))!.Value };
+    }
+
+    private static int LayersBelow(Craftable thing) => thing.Get<Buildable>().IsAlive(out var build) ? build.RestingLayers : Footing.Mask;
 
     private static bool HasRoomFor(Craftable thing, Vector3 foot)
     {
