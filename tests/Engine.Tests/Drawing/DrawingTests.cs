@@ -137,6 +137,32 @@ public class DrawingTests
         static int Triangles() => GraphicsDevice.Current is { } device ? device.TrianglesOf(device.ScreenWidth, device.ScreenHeight) : 0;
     }
 
+    [Theory]
+    [InlineData("Low")]
+    [InlineData("Ultra")]
+    public void Of_a_large_mesh_only_what_is_in_the_picture_is_drawn_and_nothing_is_missing_there(string level)
+    {
+        const int side = 60;
+        using var studio = new Studio();
+        Cameras.Quality = Quality.Named(level)!.Value with { HasShadows = false, HasOcclusion = false };
+        var wall = studio.AddBox(new Vector3(-side / 2, -side / 2, 0), s_red);
+        wall.Mesh = Shapes.Wall(side);
+
+        foreach (var eye in (Vector3[])[new(0, 0, -10), new(side / 2 - 3, 9, -10)])
+        {
+            studio.Camera.Position = eye;
+            var picture = studio.Take();
+            for (var i = 0; i < 100; i++) Assert.True(IsRed(picture[i, i]) && IsRed(picture[i, 99 - i]), $"{eye} {i}");
+            if (GraphicsDevice.Current!.IsSoftware) Assert.InRange(GraphicsDevice.Current.TrianglesOf(100, 100), 50, side * side);
+        }
+
+        // It bends out of the blocks that it had.
+        for (var i = 0; i < wall.Mesh.Points.Length; i++) wall.Mesh.Points[i].X += 10;
+        wall.Mesh.ApplyShape();
+        studio.Camera.Position = new Vector3(side / 2 + 7, 0, -10);
+        Assert.True(IsRed(studio.ColorAt(studio.Camera.Position with { Z = 0 })));
+    }
+
     [Fact]
     public void Ground_under_a_low_sun_does_not_darken_the_soft_edge_of_a_shadow()
     {

@@ -80,6 +80,7 @@ internal sealed class Frame
             DistanceScale = DistanceScale,
             HasExtras = quality.HasExtras,
             FadeStep = view.FadeStep,
+            CutsMeshes = Device.IsSoftware,
             ClearWayTo = view.ClearWayTo,
         });
     }

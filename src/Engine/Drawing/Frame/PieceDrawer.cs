@@ -10,6 +10,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     private ShaderProgram? _program;
     private MaterialState? _material;
     private bool _isTwoSided;
+    private List<MeshPart> _runs = [];
 
     public int Triangles { get; private set; }
 
@@ -17,6 +18,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     public void Upload(VisibleSet set)
     {
         Triangles = 0;
+        _runs = set.Runs;
         var bytes = (nuint)(set.Count * Instance.Size);
         device.GL.BindBuffer(BufferTargetARB.ArrayBuffer, _instances.Id);
         device.GL.BufferData(BufferTargetARB.ArrayBuffer, MeshBuffers.FirstPlace + bytes, null, BufferUsageARB.StreamDraw);
@@ -55,7 +57,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     }
 
     /// <summary>Another mesh in the places of a call, with the shader that is in use.</summary>
-    public void DrawInstead(Mesh mesh, in DrawCall call) => Draw(call with { Mesh = mesh });
+    public void DrawInstead(Mesh mesh, in DrawCall call) => Draw(call with { Mesh = mesh, Runs = null });
 
     /// <summary>Blended pieces bring their own way of mixing, so they are drawn one by one.</summary>
     public void DrawBlended(List<DrawCall> calls, ShaderFeatures features)
@@ -169,7 +171,9 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
 
         var buffers = MeshBuffers.Of(device, skinning?.Rest ?? call.Mesh);
         buffers.BeginInstances(_instances.Id, call.First);
-        if (call.Mesh.Runs is { } runs)
+        if (call.Runs is { } seen)
+            foreach (var run in CollectionsMarshal.AsSpan(_runs).Slice(seen.Start, seen.Count)) Draw(buffers, run, call.Count);
+        else if (call.Mesh.Runs is { } runs)
             foreach (var run in runs) Draw(buffers, run.Triangles, call.Count);
         else
             Draw(buffers, call.Mesh.GetPart(Math.Min(call.Batch.Kind.Part, call.Mesh.PartCount - 1)), call.Count);
