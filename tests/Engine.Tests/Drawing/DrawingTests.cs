@@ -164,6 +164,25 @@ public class DrawingTests
     }
 
     [Fact]
+    public void Light_worked_out_for_points_comes_from_every_lamp_that_reaches_them()
+    {
+        using var studio = new Studio();
+        Cameras.Quality = Quality.Low() with { HasShadows = false };
+        Scenery.Main.Air.Set(Daylight.Night);
+        studio.AddBox(Vector3.Zero, s_red);
+        var dark = Brightness(studio.ColorAt(Vector3.Zero));
+
+        var lamp = Scenery.Main.AddLamp(new Vector3(0, 0, -3), 4, Vector3.One * 3);
+        var lit = Brightness(studio.ColorAt(Vector3.Zero));
+        Assert.True(lit > dark + 0.1f);
+
+        // These are nearer to what the camera looks at, but shine on nothing.
+        studio.Camera.FocusDistance = 1;
+        for (var i = 0; i < 12; i++) Scenery.Main.AddLamp(new Vector3(0, 0, -9), 0.1f, Vector3.One);
+        Assert.Equal(lit, Brightness(studio.ColorAt(Vector3.Zero)), 0.001f);
+    }
+
+    [Fact]
     public void Ground_under_a_low_sun_does_not_darken_the_soft_edge_of_a_shadow()
     {
         using var studio = new Studio();
