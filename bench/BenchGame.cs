@@ -4,7 +4,7 @@ using System.Net.Http.Json;
 
 namespace Quorrin.Bench;
 
-/// <summary>The real game with its witness, signed in with a new account. It needs a display.</summary>
+/// <summary>The real game with its witness, signed in with a new account or, without a name, before the form. It needs a display.</summary>
 internal sealed class BenchGame
 {
     private const string Password = "warm-kettle";
@@ -13,20 +13,19 @@ internal sealed class BenchGame
     private readonly Process _process;
     private int _errors;
 
-    public BenchGame(BenchMaster master, string player, params string[] arguments)
+    public BenchGame(BenchMaster master, string? player, params string[] arguments)
     {
-        using var http = new HttpClient();
-        var account = new { username = player, password = Password, email = $"{player}@example.org" };
-        http.PostAsJsonAsync($"{master.Address}/v1/client/register", account).Result.EnsureSuccessStatusCode();
+        if (player != null) Register(master, player);
 
         var program = Path.Combine(AppContext.BaseDirectory, "../../Game/release/Quorrin");
-        string[] all = ["--witness", "--size", "800x450", "--master", master.Address, "-user", player, .. arguments];
+        string[] who = player == null ? [] : ["-user", player];
+        string[] all = [.. arguments, "--witness", "--size", "800x450", "--master", master.Address, .. who];
         _process = Process.Start(new ProcessStartInfo(program, all)
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
-            Environment = { ["QUORRIN_DATA"] = Path.Combine(master.Folder, "player"), ["QUORRIN_PASSWORD"] = Password },
+            Environment = { ["QUORRIN_DATA"] = Path.Combine(master.Folder, player ?? "nobody"), ["QUORRIN_PASSWORD"] = Password },
         })!;
         _process.OutputDataReceived += (_, line) => HandleLine(line.Data ?? "");
         _process.ErrorDataReceived += (_, line) => HandleLine(line.Data ?? "");
@@ -61,6 +60,13 @@ internal sealed class BenchGame
     {
         _process.StandardInput.Close();
         _process.WaitForExit();
+    }
+
+    private static void Register(BenchMaster master, string player)
+    {
+        using var http = new HttpClient();
+        var account = new { username = player, password = Password, email = $"{player}@example.org" };
+        http.PostAsJsonAsync($"{master.Address}/v1/client/register", account).Result.EnsureSuccessStatusCode();
     }
 
     private void HandleLine(string line)

@@ -254,7 +254,7 @@ public static class App
             return false;
         }
 
-        Heap.GiveBackLargeBlocks();
+        Heap.KeepSmallBlocks();
         if (!Window.TryOpen(title, width, height, out var problem))
         {
             Log.Error($"{problem} Servers start with --headless.");

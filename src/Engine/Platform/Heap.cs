@@ -5,8 +5,12 @@ namespace Quorrin.Engine;
 /// <summary>Tidies memory at moments when nobody feels it.</summary>
 public static unsafe class Heap
 {
-    private const int MmapThreshold = -3;   // the C library's number for this setting
+    // The C library's numbers for its settings.
+    private const int TrimThreshold = -1;
+    private const int MmapThreshold = -3;
+
     private const int LargeBlock = 128 << 10;
+    private const int MostKept = 256 << 20;
     private const long WorthCompacting = 40 << 20;
 
     // Only the C library of most Linux systems has them.
@@ -16,12 +20,14 @@ public static unsafe class Heap
     private static long s_compacted;   // bytes that were left the last time
 
     /// <summary>
-    /// Has the allocator of graphics driver and native libraries give large blocks back as soon as they are freed. By itself it soon keeps
-    /// them, and small ones settle in the gaps: in an hour on the island that was 70 MB more on average.
+    /// Tells the allocator of graphics driver and native libraries what to keep when it is freed. Small blocks, since software drawing
+    /// takes and frees megabytes of them in each pass: from the system they cost half of the time. Not large ones: small ones would settle
+    /// in the gaps, which in an hour on the island were 70 MB more on average. What the environment says holds over it.
     /// </summary>
-    public static void GiveBackLargeBlocks()
+    public static void KeepSmallBlocks()
     {
-        if (s_set != 0) ((delegate* unmanaged<int, int, int>)s_set)(MmapThreshold, LargeBlock);
+        Set(TrimThreshold, MostKept, "MALLOC_TRIM_THRESHOLD_");
+        Set(MmapThreshold, LargeBlock, "MALLOC_MMAP_THRESHOLD_");
     }
 
     /// <summary>
@@ -50,6 +56,11 @@ public static unsafe class Heap
     public static void TrimNative()
     {
         if (s_trim != 0) ((delegate* unmanaged<nuint, int>)s_trim)(0);
+    }
+
+    private static void Set(int setting, int bytes, string variable)
+    {
+        if (s_set != 0 && Environment.GetEnvironmentVariable(variable) == null) ((delegate* unmanaged<int, int, int>)s_set)(setting, bytes);
     }
 
     private static nint Find(string function) =>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using KorvelEngine.Game;
 using Quorrin.Engine;
 
@@ -15,6 +16,10 @@ internal static class SceneQuestions
         else return false;
         return true;
     }
+
+    /// <summary>The game rests at 60 pictures a second; a measurement wants to know how many it could draw.</summary>
+    [Question("most_pictures")]
+    private static int SetMostPictures(string aSecond) => App.FramesPerSecond = int.Parse(aSecond, CultureInfo.InvariantCulture);
 
     [Question("is_warm")]
     private static bool IsWarm() => IslandWarmUp.IsDone;

@@ -232,6 +232,27 @@ public class DrawingTests
     }
 
     [Fact]
+    public void Light_worked_out_for_points_looks_the_same_with_and_without_a_light_mask()
+    {
+        using var studio = new Studio();
+        Scenery.Main.Air.FogStart = 2;
+        Scenery.Main.Air.FogEnd = 30;
+        studio.Camera.IsOrthographic = false;
+        studio.AddBox(new Vector3(-1, 0, 0), s_red);
+        studio.AddBox(new Vector3(2, 0, 8), s_red).Material.MainTexture = new Texture(new Picture(4, 4, Color.White));
+        Cameras.Quality = Quality.Low() with { HasShadows = false };
+        foreach (var place in (Vector3[])[new(-1, 0, 0), new(2, 0, 8)])
+        {
+            Cameras.Quality.HasOcclusion = true;
+            var masked = studio.ColorAt(place);
+            Cameras.Quality.HasOcclusion = false;
+            var plain = studio.ColorAt(place);
+            Assert.Equal(masked.R, plain.R, 0.01f);
+            Assert.Equal(masked.B, plain.B, 0.01f);
+        }
+    }
+
+    [Fact]
     public void Every_quality_level_and_effect_can_be_switched_while_running()
     {
         using var studio = new Studio();

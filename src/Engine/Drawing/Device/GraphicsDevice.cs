@@ -138,6 +138,13 @@ public sealed class GraphicsDevice : IDisposable
         for (var unit = 0u; unit < TextureUnits.Count; unit++) GL.BindSampler(unit, 0);
     }
 
+    /// <summary>Frees at once what its pictures were drawn into.</summary>
+    internal void FreeTargets()
+    {
+        _renderers.ForgetAll();
+        FreeQueued();
+    }
+
     /// <summary>Frees what nothing refers to any more. Scene loads call it; it takes a few milliseconds.</summary>
     public void FreeUnused()
     {

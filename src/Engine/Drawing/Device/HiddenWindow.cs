@@ -24,6 +24,7 @@ public sealed unsafe class HiddenWindow : IDisposable
     {
         window = null;
         reason = "";
+        Heap.KeepSmallBlocks();
         if (SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -2,7 +2,7 @@ namespace Quorrin.Engine.Drawing;
 
 /// <summary>Parts of a shader that a variant can have or lack. A shader asks for them by their names in capital letters.</summary>
 [Flags]
-internal enum ShaderFeatures
+internal enum ShaderFeatures : long
 {
     None = 0,
 
@@ -29,6 +29,7 @@ internal enum ShaderFeatures
     Ring = 1 << 26,
 
     // What the effects of the whole picture add.
+    Graded = 1L << 32,
     Bloom = 1 << 14,
     Blur = 1 << 15,
     Outline = 1 << 16,
@@ -38,7 +39,10 @@ internal enum ShaderFeatures
     Premultiplied = 1 << 20,
     Adapted = 1 << 21,
     AnyLens = 1 << 23,
+
+    // Without rich light: sun and shade in two pictures for a light mask that comes later, or both with the haze in one.
     Split = 1 << 24,
+    Joined = 1L << 31,
 
     // What the mesh asks for.
     Windy = 1 << 22,

@@ -24,6 +24,7 @@ internal sealed class ShaderLibrary(GraphicsDevice device)
         if (_programs.TryGetValue((vertex, fragment, features), out var program)) return program;
 
         var head = HeaderFor(features);
+        if (device.IsSoftware) head += Read("software.glsl");
         program = new ShaderProgram(device, $"{fragment} [{features}]", head + Read(vertex), head + Read(fragment));
         _programs.Add((vertex, fragment, features), program);
         return program;

@@ -71,7 +71,8 @@ public sealed class ShaderWarmUp : IDisposable
             device.EndFrame();
         }
 
-        // Another context may use what is finished, and nothing before.
+        // Another context may use what is finished, and nothing before. Nobody else would free the targets of these pictures.
+        device.FreeTargets();
         device.Finish();
         return device.Shaders;
     }

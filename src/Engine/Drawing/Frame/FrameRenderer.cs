@@ -39,6 +39,7 @@ internal sealed class FrameRenderer : IDisposable
     public void Draw(Scenery scenery, Quality quality, in Viewpoint view, float seconds, uint target)
     {
         _frame.Begin(scenery, quality, view, seconds);
+        quality = _frame.Quality;
         PrepareLight(quality);
         DrawScene(quality);
         DrawEffects(quality);
@@ -64,8 +65,8 @@ internal sealed class FrameRenderer : IDisposable
     private void DrawScene(Quality quality)
     {
         _frame.Canvas = quality.HasSamples ? _samples ??= Framebuffer.WithSamples(_device, Width, Height, 4) : _frame.Light;
-        if (quality.HasRichLight) DrawSolidThings(quality);
-        else DrawSolidThingsQuickly(quality);
+        if (quality.HasRichLight || !quality.HasMask) DrawSolidThings(quality);
+        else DrawSolidThingsQuickly();
 
         Triangles = _frame.Drawer.Triangles;
         if (!_frame.View.HasClearGround) Run(_sky);
@@ -95,10 +96,10 @@ internal sealed class FrameRenderer : IDisposable
         Run(_solid);
     }
 
-    private void DrawSolidThingsQuickly(Quality quality)
+    private void DrawSolidThingsQuickly()
     {
         Run(_split ??= new SplitPass(_frame));
-        if (quality.HasMask) Run(_lightMask ??= new LightMaskPass(_device, Width, Height));
+        Run(_lightMask ??= new LightMaskPass(_device, Width, Height));
         _split.Join(_frame);
     }
 

@@ -24,19 +24,19 @@ internal sealed class GradingPass : FramePass
     private static void SetGrading(ShaderProgram program, Frame frame)
     {
         ref var light = ref frame.Scenery.Air.Light;
-        var isGraded = frame.Quality.HasGrading;
         program.Set("exposure", light.Exposure);
         program.Set("bloom", light.Bloom);
         program.Set("contrast", light.Contrast);   // part of how light becomes colour; without it everything is milky
-        program.Set("saturation", isGraded ? light.Saturation : 1f);
-        program.Set("vignette", isGraded ? light.Vignette : 0f);
-        program.Set("darks", isGraded ? light.Darks : Vector3.Zero);
-        program.Set("lights", isGraded ? light.Lights : Vector3.Zero);
+        program.Set("saturation", light.Saturation);
+        program.Set("vignette", light.Vignette);
+        program.Set("darks", light.Darks);
+        program.Set("lights", light.Lights);
     }
 
     private static ShaderFeatures FeaturesOf(Frame frame)
     {
         var features = frame.LensFeatures;
+        if (frame.Quality.HasGrading) features |= ShaderFeatures.Graded;
         if (frame.Quality.HasBloom) features |= ShaderFeatures.Bloom;
         if (frame.HasFarBlur) features |= ShaderFeatures.Blur;
         if (frame.View.HasClearGround) features |= ShaderFeatures.Cutout;

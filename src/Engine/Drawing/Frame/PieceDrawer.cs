@@ -127,7 +127,8 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     // Rich light and everything that a material can add need to be worked out for each pixel.
     private static bool IsQuick(MaterialState material, ShaderFeatures features) =>
         material.Features == ShaderFeatures.None
-        && (features & ~(ShaderFeatures.Masked | ShaderFeatures.Lamps | ShaderFeatures.Wet)) == ShaderFeatures.Split;
+        && (features & ~(ShaderFeatures.Masked | ShaderFeatures.Lamps | ShaderFeatures.Wet))
+            is ShaderFeatures.Split or ShaderFeatures.Joined;
 
     private void Begin()
     {

@@ -3,7 +3,8 @@ namespace Quorrin.Engine.Drawing;
 /// <summary>Colours everything solid.</summary>
 internal sealed class SolidPass : FramePass
 {
-    public override void Draw(Frame frame) => frame.Drawer.DrawColor(frame.Seen.Solid, frame.Features);
+    public override void Draw(Frame frame) =>
+        frame.Drawer.DrawColor(frame.Seen.Solid, frame.Quality.HasRichLight ? frame.Features : frame.Features | ShaderFeatures.Joined);
 }
 
 /// <summary>Fills what is still empty with the sky.</summary>
@@ -14,8 +15,8 @@ internal sealed class SkyPass : FramePass
     public override void Draw(Frame frame)
     {
         var hasStars = frame.Numbers.Disc.W > 0;
-        var program = frame.Device.Shaders.Effect(
-            "sky.frag", ShaderFeatures.Rich | (hasStars ? ShaderFeatures.Stars : ShaderFeatures.None));
+        var program = frame.Device.Shaders.Get(
+            "sky.vert", "sky.frag", ShaderFeatures.Rich | (hasStars ? ShaderFeatures.Stars : ShaderFeatures.None));
         program.Use();
         program.Set("depthOfTriangle", JustInFrontOfNothing);
         frame.Device.FullScreen.Draw();

@@ -31,8 +31,7 @@ internal sealed class SplitPass(Frame frame) : FramePass
         _halves.Second!.Bind(TextureUnits.Second);
         frame.Light.Depth!.Bind(TextureUnits.Depths);
 
-        frame.Device.Shaders.Effect(
-            "join-light.frag", frame.LensFeatures | (frame.Quality.HasMask ? ShaderFeatures.Masked : ShaderFeatures.None)).Use();
+        frame.Device.Shaders.Effect("join-light.frag", frame.LensFeatures).Use();
         frame.Device.FullScreen.Draw();
         gl.DepthMask(true);
         gl.Enable(EnableCap.DepthTest);

@@ -20,13 +20,20 @@ uniform vec3 lights;
 uniform float outlineWidth;
 uniform vec3 outlineColor;
 
+#ifndef SOFTWARE
+vec3 toScreen(vec3 light)
+{
+    return pow(light, vec3(1.0 / 2.2));
+}
+#endif
+
 // Bright light fades to white softly; a part of it keeps its hue, so that a red roof in the sun stays red.
 vec3 compress(vec3 light)
 {
     vec3 eachChannel = 1.0 - exp(-light * 1.25);
     float most = max(max(light.r, light.g), max(light.b, 1e-4));
-    vec3 hueKept = light * ((1.0 - exp(-most * 1.25)) / most);
-    return pow(max(mix(eachChannel, hueKept, 0.45), 0.0), vec3(1.0 / 2.2));
+    vec3 hueKept = light * (max(max(eachChannel.r, eachChannel.g), eachChannel.b) / most);
+    return toScreen(max(mix(eachChannel, hueKept, 0.45), 0.0));
 }
 
 float isOutlined(float x, float y)
@@ -54,7 +61,7 @@ vec3 withOutline(vec3 color)
 
 void main()
 {
-    vec4 light = texture(source, spot);
+    vec4 light = texelFetch(source, ivec2(gl_FragCoord.xy), 0);
     vec3 color = light.rgb;
 #ifdef CUTOUT
     color /= max(light.a, 0.001);           // pixels at the rim are covered in part only
@@ -73,14 +80,18 @@ void main()
 #endif
     color = compress(color * exposure);
     color = mix(color, color * color * (3.0 - 2.0 * color), contrast);
+#ifdef GRADED
     float brightness = dot(color, vec3(0.299, 0.587, 0.114));
     color = mix(vec3(brightness), color, saturation);
     color += darks * (1.0 - brightness) * (1.0 - brightness) + lights * brightness * brightness;
+#endif
 #ifdef OUTLINE
     color = withOutline(color);
 #endif
+#ifdef GRADED
     vec2 fromMiddle = spot - 0.5;
     color *= 1.0 - vignette * dot(fromMiddle, fromMiddle) * 1.6;
+#endif
     result = vec4(clamp(color, 0.0, 1.0), 1.0);
 #ifdef CUTOUT
     result.a = light.a;

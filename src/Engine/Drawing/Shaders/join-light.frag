@@ -1,5 +1,6 @@
 // Puts sun and shade together once the light mask tells where the sun shines, and lays haze over what is far away.
 #include "frame.glsl"
+#include "haze.glsl"
 
 in vec2 spot;
 out vec4 result;
@@ -11,16 +12,10 @@ uniform sampler2D lightMask;
 
 void main()
 {
-    vec4 shade = texture(source, spot);
-    vec4 sun = texture(second, spot);       // 1 behind it where shadows do not fall
-#ifdef MASKED
+    ivec2 here = ivec2(gl_FragCoord.xy);
+    vec4 shade = texelFetch(source, here, 0);
+    vec4 sun = texelFetch(second, here, 0); // 1 behind it where shadows do not fall
     vec2 mask = max(texture(lightMask, spot).rg, sun.a);
     vec3 light = shade.rgb * mask.r + sun.rgb * mask.g * (0.65 + 0.35 * mask.r);
-#else
-    vec3 light = shade.rgb + sun.rgb;
-#endif
-    // Nearly the curve of the finer haze, without its power.
-    float distance = max(metresOf(textureLod(depths, spot, 0.0).r) - fog.x, 0.0) * fog.y;
-    float thickness = 1.0 - exp(-distance * (0.6 + 0.4 * distance));
-    result = vec4(mix(light, horizon.rgb, thickness * fog.z * shade.a), 1.0);
+    result = vec4(withHaze(light, (metresOf(texelFetch(depths, here, 0).r) - fog.x) * fog.y, fog.z * shade.a), 1.0);
 }

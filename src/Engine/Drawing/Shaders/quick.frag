@@ -3,21 +3,34 @@
 in float opacity;
 #endif
 
+#ifdef JOINED
+#include "frame.glsl"
+#include "haze.glsl"
+
+in vec4 lit;
+in float haze;
+
+out vec4 result;
+#else
 in vec3 inSun;
 in vec4 inShade;
 
 layout(location = 0) out vec4 shade;
 layout(location = 1) out vec4 sun;
+#endif
 
 void main()
 {
 #ifdef FADING
     fade(opacity);
 #endif
+#if defined(JOINED)
+    result = vec4(withHaze(lit.rgb, haze, lit.a), 1.0);
+#elif defined(MASKED)
     shade = inShade;
-#ifdef MASKED
     sun = vec4(inSun, 0.0);
 #else
+    shade = inShade;
     sun = vec4(inSun, 1.0);                 // shadows do not fall on it
 #endif
 }

@@ -3,11 +3,17 @@
 #include "point.glsl"
 #include "lamps.glsl"
 #include "wet.glsl"
+#include "haze.glsl"
 
 uniform vec4 tintColor;
 
+#ifdef JOINED
+out vec4 lit;                               // and how much haze it takes
+out float haze;
+#else
 out vec3 inSun;                             // what the sun adds where it shines
 out vec4 inShade;                           // and how much haze it takes
+#endif
 #ifdef FADING
 out float opacity;
 #endif
@@ -54,8 +60,15 @@ void main()
     float along = 1.0 - max(dot(normal, normalize(eyeAndTime.xyz - place)), 0.0);
     light = mix(light, horizon.rgb, wetness * along * along * 0.5);
 #endif
-    inSun = albedo * sunLight.rgb * diffuse;
-    inShade = vec4(light, isCloud ? 0.4 : 1.0);
+    vec3 fromSun = albedo * sunLight.rgb * diffuse;
+    float hazeShare = isCloud ? 0.4 : 1.0;
+#ifdef JOINED
+    lit = vec4(light + fromSun, hazeShare * fog.z);
+    haze = hazeBefore(place);
+#else
+    inSun = fromSun;
+    inShade = vec4(light, hazeShare);
+#endif
 #ifdef FADING
     opacity = tint.a;
 #endif

@@ -1,7 +1,8 @@
 #include "frame.glsl"
+#include "handed.glsl"
 #include "sky.glsl"
 
-in vec2 spot;
+in vec3 way;
 out vec4 result;
 
 float randomOf(vec3 cell)
@@ -24,9 +25,7 @@ float starsIn(vec3 direction)
 
 void main()
 {
-    vec4 far = clipToWorld * vec4(spot * 2.0 - 1.0, 1.0, 1.0);
-    vec4 near = clipToWorld * vec4(spot * 2.0 - 1.0, -1.0, 1.0);
-    vec3 direction = normalize(far.xyz / far.w - near.xyz / near.w);
+    vec3 direction = normalize(way);
     vec3 color = hazeIn(direction);
 
     float towardsDisc = dot(direction, discDirection.xyz);

@@ -4,10 +4,12 @@ vec3 skyIn(vec3 direction)
     vec3 color = mix(horizon.rgb, middle.rgb, smoothstep(0.0, 0.17, height));
     color = mix(color, zenith.rgb, smoothstep(0.05, 0.50, height));
 
-    vec3 flattened = normalize(vec3(direction.x, direction.y * 0.7, direction.z));
-    vec3 sun = normalize(vec3(sunDirection.x, sunDirection.y * 0.7, sunDirection.z));
-    float near = max(dot(flattened, sun), 0.0);
-    return color + glow.rgb * (pow(near, 5.0) * 0.45 + pow(near, 36.0) * 0.5) * exp(-height * 2.0);
+    vec3 flattened = vec3(direction.x, direction.y * 0.7, direction.z);
+    vec3 sun = vec3(sunDirection.x, sunDirection.y * 0.7, sunDirection.z);
+    float near = max(dot(flattened, sun), 0.0) * inversesqrt(dot(flattened, flattened) * dot(sun, sun));
+    float near4 = near * near * near * near;
+    float near16 = near4 * near4 * near4 * near4;
+    return color + glow.rgb * (near4 * near * 0.45 + near16 * near16 * near4 * 0.5) * exp(-height * 2.0);
 }
 
 vec3 hazeIn(vec3 direction)

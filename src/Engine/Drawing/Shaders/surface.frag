@@ -2,6 +2,7 @@
 #include "sky.glsl"
 #include "lamps.glsl"
 #include "wet.glsl"
+#include "haze.glsl"
 #ifdef FADING
 #include "fading.glsl"
 #endif
@@ -182,9 +183,9 @@ void main()
 #endif
     float up = normal.y * 0.5 + 0.5;
     vec3 ambient = mix(groundLight.rgb, skyLight.rgb, up) + sideLight.rgb * (1.0 - abs(normal.y));
-#ifdef SPLIT
+#if defined(SPLIT) || defined(JOINED)
     vec3 lit = color * ambient * softened;
-    inSun = vec4(color * sunLight.rgb * diffuse, sun);
+    vec3 fromSun = color * sunLight.rgb * diffuse;
 #else
     vec3 lit = color * (sunLight.rgb * sunRim * diffuse * mix(1.0, occlusion, 0.35) + ambient * softened);
 #endif
@@ -248,8 +249,12 @@ void main()
     bool isCloud = translucency > CLOUD;
     float hazeShare = isCloud ? 0.4 : 1.0;
     if (isCloud) lit *= 1.22;
-#ifdef SPLIT
+#if defined(SPLIT)
     result = vec4(lit, hazeShare);
+    inSun = vec4(fromSun, sun);
+    return;
+#elif defined(JOINED)
+    result = vec4(withHaze(lit + fromSun, hazeBefore(worldPlace), fog.z * hazeShare), 1.0);
     return;
 #endif
     lit = withFog(lit, worldPlace, hazeShare);

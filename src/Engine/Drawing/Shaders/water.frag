@@ -1,4 +1,6 @@
 #include "frame.glsl"
+#include "handed.glsl"
+#include "water-colors.glsl"
 #include "sky.glsl"
 #include "shadow.glsl"
 #include "wet.glsl"
@@ -8,14 +10,8 @@ in float stillHeight;
 out vec4 result;
 
 uniform sampler2D shore;                    // metres to the waterline; 1 on the open sea, 0 in streams
-uniform vec4 shoreArea;                     // corner; one through its size
 uniform sampler2D mirror;
 uniform float mirrorHeight;
-uniform vec3 shallow;
-uniform vec3 mid;
-uniform vec3 deep;
-uniform vec3 foam;
-uniform float sparkle;
 
 vec2 slopeAt(vec2 at, float time)
 {
