@@ -11,6 +11,7 @@ public sealed class Mesh
 {
     private Bounds? _bounds;
     private bool? _sways;
+    private MeshBlock[]? _blocks;
 
     public string Name { get; init; } = "";
 
@@ -54,6 +55,9 @@ public sealed class Mesh
     /// <summary>Some of its points move in the wind.</summary>
     internal bool Sways => _sways ??= Array.Exists(Surfaces, static surface => (surface >> 16 & 255) != 0);
 
+    /// <summary>Large meshes are drawn only where they are in view. One that changes its shape has none.</summary>
+    internal MeshBlock[] Blocks => _blocks ??= MeshBlock.Cut(this);
+
     internal int Version { get; private set; }
     internal int ShapeVersion { get; private set; }
     internal MeshBuffers? Buffers { get; set; }
@@ -70,6 +74,7 @@ public sealed class Mesh
         Version++;
         _bounds = null;
         _sways = null;
+        _blocks = null;
     }
 
     /// <summary>Shows changed points and normals; cheaper when nothing else has changed.</summary>
@@ -77,6 +82,7 @@ public sealed class Mesh
     {
         ShapeVersion++;
         _bounds = null;
+        _blocks = [];
     }
 
     public MeshPart GetPart(int index) => Parts.Length == 0 ? new MeshPart(0, Indices.Length) : Parts[index];

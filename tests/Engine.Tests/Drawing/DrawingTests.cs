@@ -159,6 +159,51 @@ public class DrawingTests
         static int Triangles() => GraphicsDevice.Current is { } device ? device.TrianglesOf(device.ScreenWidth, device.ScreenHeight) : 0;
     }
 
+    [Theory]
+    [InlineData("Low")]
+    [InlineData("Ultra")]
+    public void Of_a_large_mesh_only_what_is_in_the_picture_is_drawn_and_nothing_is_missing_there(string level)
+    {
+        const int side = 60;
+        using var studio = new Studio();
+        Cameras.Quality = Quality.Named(level)!.Value with { HasShadows = false, HasOcclusion = false };
+        var wall = studio.AddBox(new Vector3(-side / 2, -side / 2, 0), s_red);
+        wall.Mesh = Shapes.Wall(side);
+
+        foreach (var eye in (Vector3[])[new(0, 0, -10), new(side / 2 - 3, 9, -10)])
+        {
+            studio.Camera.Position = eye;
+            var picture = studio.Take();
+            for (var i = 0; i < 100; i++) Assert.True(IsRed(picture[i, i]) && IsRed(picture[i, 99 - i]), $"{eye} {i}");
+            if (GraphicsDevice.Current!.IsSoftware) Assert.InRange(GraphicsDevice.Current.TrianglesOf(100, 100), 50, side * side);
+        }
+
+        // It bends out of the blocks that it had.
+        for (var i = 0; i < wall.Mesh.Points.Length; i++) wall.Mesh.Points[i].X += 10;
+        wall.Mesh.ApplyShape();
+        studio.Camera.Position = new Vector3(side / 2 + 7, 0, -10);
+        Assert.True(IsRed(studio.ColorAt(studio.Camera.Position with { Z = 0 })));
+    }
+
+    [Fact]
+    public void Light_worked_out_for_points_comes_from_every_lamp_that_reaches_them()
+    {
+        using var studio = new Studio();
+        Cameras.Quality = Quality.Low() with { HasShadows = false };
+        Scenery.Main.Air.Set(Daylight.Night);
+        studio.AddBox(Vector3.Zero, s_red);
+        var dark = Brightness(studio.ColorAt(Vector3.Zero));
+
+        var lamp = Scenery.Main.AddLamp(new Vector3(0, 0, -3), 4, Vector3.One * 3);
+        var lit = Brightness(studio.ColorAt(Vector3.Zero));
+        Assert.True(lit > dark + 0.1f);
+
+        // These are nearer to what the camera looks at, but shine on nothing.
+        studio.Camera.FocusDistance = 1;
+        for (var i = 0; i < 12; i++) Scenery.Main.AddLamp(new Vector3(0, 0, -9), 0.1f, Vector3.One);
+        Assert.Equal(lit, Brightness(studio.ColorAt(Vector3.Zero)), 0.001f);
+    }
+
     [Fact]
     public void Ground_under_a_low_sun_does_not_darken_the_soft_edge_of_a_shadow()
     {

@@ -90,4 +90,20 @@ internal static class Shapes
         mesh.Indices = [.. indices];
         return mesh;
     }
+
+    /// <summary>Squares of one metre that face the camera, in columns from left to right.</summary>
+    public static Mesh Wall(int side)
+    {
+        var points = new List<Vector3>();
+        var indices = new List<int>();
+        for (var x = 0; x <= side; x++)
+            for (var y = 0; y <= side; y++) points.Add(new Vector3(x, y, 0));
+        for (var x = 0; x < side; x++)
+            for (var y = 0; y < side; y++)
+            {
+                var first = x * (side + 1) + y;
+                indices.AddRange([first, first + 1, first + side + 2, first, first + side + 2, first + side + 1]);
+            }
+        return new Mesh { Points = [.. points], Indices = [.. indices] };
+    }
 }

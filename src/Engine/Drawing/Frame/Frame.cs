@@ -80,6 +80,9 @@ internal sealed class Frame
             DistanceScale = DistanceScale,
             HasExtras = quality.HasExtras,
             FadeStep = view.FadeStep,
+            CutsMeshes = Device.IsSoftware,
+            Lamps = Numbers.LampPlaces,
+            LampCount = quality.HasRichLight ? 0 : (int)Numbers.LampLights[0].W,
             ClearWayTo = view.ClearWayTo,
         });
     }

@@ -10,6 +10,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     private ShaderProgram? _program;
     private MaterialState? _material;
     private bool _isTwoSided;
+    private List<MeshPart> _runs = [];
 
     public int Triangles { get; private set; }
 
@@ -17,6 +18,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     public void Upload(VisibleSet set)
     {
         Triangles = 0;
+        _runs = set.Runs;
         var bytes = (nuint)(set.Count * Instance.Size);
         device.GL.BindBuffer(BufferTargetARB.ArrayBuffer, _instances.Id);
         device.GL.BufferData(BufferTargetARB.ArrayBuffer, MeshBuffers.FirstPlace + bytes, null, BufferUsageARB.StreamDraw);
@@ -55,7 +57,7 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     }
 
     /// <summary>Another mesh in the places of a call, with the shader that is in use.</summary>
-    public void DrawInstead(Mesh mesh, in DrawCall call) => Draw(call with { Mesh = mesh });
+    public void DrawInstead(Mesh mesh, in DrawCall call) => Draw(call with { Mesh = mesh, Runs = null });
 
     /// <summary>Blended pieces bring their own way of mixing, so they are drawn one by one.</summary>
     public void DrawBlended(List<DrawCall> calls, ShaderFeatures features)
@@ -111,9 +113,15 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         // The mask belongs to what is solid; what is seen through would take the shadows behind it.
         if (!call.Batch.Kind.ReceivesShadows || material.IsBlended) features &= ~(ShaderFeatures.Masked | ShaderFeatures.Samples);
 
-        if (IsQuick(material, features)) Use(call, "quick.vert", "quick.frag", features);
+        if (IsQuick(material, features)) UseQuick(call, features);
         else Use(call, "surface.vert", "surface.frag", features | material.Features);
         Draw(call);
+    }
+
+    private void UseQuick(in DrawCall call, ShaderFeatures features)
+    {
+        Use(call, "quick.vert", "quick.frag", features);
+        if ((features & ShaderFeatures.Lamps) != 0) _program!.Set("lampsInReach", call.Lamps);
     }
 
     // Rich light and everything that a material can add need to be worked out for each pixel.
@@ -170,7 +178,9 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
 
         var buffers = MeshBuffers.Of(device, skinning?.Rest ?? call.Mesh);
         buffers.BeginInstances(_instances.Id, call.First);
-        if (call.Mesh.Runs is { } runs)
+        if (call.Runs is { } seen)
+            foreach (var run in CollectionsMarshal.AsSpan(_runs).Slice(seen.Start, seen.Count)) Draw(buffers, run, call.Count);
+        else if (call.Mesh.Runs is { } runs)
             foreach (var run in runs) Draw(buffers, run.Triangles, call.Count);
         else
             Draw(buffers, call.Mesh.GetPart(Math.Min(call.Batch.Kind.Part, call.Mesh.PartCount - 1)), call.Count);

@@ -29,6 +29,9 @@ internal readonly struct Frustum
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public bool Sees(Vector4 ball) => _sides.Reach(ball) && _ends.Reach(ball);
 
+    /// <summary>Whether a box along the axes may be in view.</summary>
+    public bool Sees(Vector3 center, Vector3 extents) => _sides.Reach(center, extents) && _ends.Reach(center, extents);
+
     /// <summary>Sees also what gets into view when it falls along a way, as shadows do.</summary>
     public Frustum With(Vector3 way) => new(_sides.MovedAgainst(way), _ends.MovedAgainst(way));
 
@@ -58,6 +61,11 @@ internal readonly struct Frustum
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
         public bool Reach(Vector4 ball) =>
             Vector4.GreaterThanOrEqualAll(_x * ball.X + _y * ball.Y + _z * ball.Z + _distance, new Vector4(-ball.W));
+
+        public bool Reach(Vector3 center, Vector3 extents) => Vector4.GreaterThanOrEqualAll(
+            _x * center.X + _y * center.Y + _z * center.Z + _distance
+            + Vector4.Abs(_x) * extents.X + Vector4.Abs(_y) * extents.Y + Vector4.Abs(_z) * extents.Z,
+            Vector4.Zero);
 
         public Planes MovedAgainst(Vector3 way) =>
             new(this, _distance + Vector4.Max(Vector4.Zero, _x * way.X + _y * way.Y + _z * way.Z));

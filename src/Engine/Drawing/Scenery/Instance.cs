@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Quorrin.Maths;
 
 namespace Quorrin.Engine.Drawing;
 
@@ -18,5 +19,15 @@ internal struct Instance
         Row0 = new Vector4(m.M11, m.M21, m.M31, m.M41);
         Row1 = new Vector4(m.M12, m.M22, m.M32, m.M42);
         Row2 = new Vector4(m.M13, m.M23, m.M33, m.M43);
+    }
+
+    /// <summary>The box in the world around one in the mesh.</summary>
+    public readonly Bounds Transform(in Bounds box)
+    {
+        var center = new Vector4(box.Center, 1);
+        var extents = new Vector4(box.Extents, 0);
+        return Bounds.Around(
+            new(Vector4.Dot(Row0, center), Vector4.Dot(Row1, center), Vector4.Dot(Row2, center)),
+            new(Vector4.Dot(Vector4.Abs(Row0), extents), Vector4.Dot(Vector4.Abs(Row1), extents), Vector4.Dot(Vector4.Abs(Row2), extents)));
     }
 }

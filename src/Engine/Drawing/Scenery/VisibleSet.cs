@@ -28,13 +28,27 @@ internal struct CullingOptions
 
     /// <summary>From where shadows fall into the picture: casters elsewhere are left out.</summary>
     public Frustum ShadowsInView;
+
+    /// <summary>Leaves out those blocks of large meshes that lie beside the picture, where points cost more than calls.</summary>
+    public bool CutsMeshes;
+
+    /// <summary>Places and reaches of the lamps whose light is worked out for points.</summary>
+    public FrameUniforms.LampNumbers Lamps;
+    public int LampCount;
 }
 
 /// <summary>One call to the GPU: a run of instances of one mesh.</summary>
 /// <param name="IsFading">
 /// Only the share of pixels that each instance's alpha tells is drawn; below 0, those that a mesh with the same share leaves out.
 /// </param>
-internal readonly record struct DrawCall(Batch Batch, Mesh Mesh, int First, int Count, float Distance, bool IsFading = false);
+internal readonly record struct DrawCall(Batch Batch, Mesh Mesh, int First, int Count, float Distance, bool IsFading = false)
+{
+    /// <summary>Those of <see cref="CullingOptions.Lamps"/> that reach it.</summary>
+    public LampList Lamps { get; init; }
+
+    /// <summary>What is drawn of the mesh, among <see cref="VisibleSet.Runs"/>; null for all of it.</summary>
+    public MeshPart? Runs { get; init; }
+}
 
 /// <summary>The pieces that one camera sees, ready for drawing. Its lists are refilled every frame.</summary>
 internal sealed class VisibleSet
@@ -45,7 +59,11 @@ internal sealed class VisibleSet
     private const float LargestInTheWay = 4f;
     private const float RoomAroundStar = 0.6f;
 
+    // Points that sway in the wind leave the box around their mesh.
+    private const float RoomForWind = 0.1f;
+
     private Instance[] _instances = new Instance[1024];
+    private Vector4[] _balls = new Vector4[1024];
     private int[] _farOnes = new int[64];
     private readonly List<(int Index, float FarShare)> _between = [];
     private int _picture = 1;   // what was never seen has 0
@@ -60,6 +78,9 @@ internal sealed class VisibleSet
     /// <summary>Outlined even where something hides them.</summary>
     public List<DrawCall> Silhouettes { get; } = [];
 
+    /// <summary>The parts of meshes that some calls draw alone.</summary>
+    public List<MeshPart> Runs { get; } = [];
+
     public bool HasOutlines => Outlined.Count > 0 || Silhouettes.Count > 0;
     public int Count { get; private set; }
     public ReadOnlySpan<Instance> Instances => _instances.AsSpan(0, Count);
@@ -72,6 +93,7 @@ internal sealed class VisibleSet
         Blended.Clear();
         Outlined.Clear();
         Silhouettes.Clear();
+        Runs.Clear();
 
         foreach (var batch in scenery.Batches)
             if (IsWanted(batch, how)) Gather(batch, how);
@@ -99,7 +121,6 @@ internal sealed class VisibleSet
         var fades = how.FadeStep > 0 && Fades(batch) ? batch.Fades : [];
         _between.Clear();
         var balls = batch.Balls;
-        var instances = batch.Instances;
         for (var i = 0; i < balls.Length; i++)
         {
             if (!how.Frustum.Sees(balls[i])) continue;
@@ -122,13 +143,13 @@ internal sealed class VisibleSet
                     continue;
                 }
             }
-            _instances[Count++] = instances[i];
+            Add(batch, i);
         }
         AddCalls(batch, mesh, first, how);
         if (how.HasExtras && mesh.Extra != null) AddCalls(batch, mesh.Extra, first, how);
 
         first = Count;
-        for (var i = 0; i < far; i++) _instances[Count++] = instances[_farOnes[i]];
+        for (var i = 0; i < far; i++) Add(batch, _farOnes[i]);
         if (far > 0) AddCalls(batch, mesh.FarMesh!, first, how);
         if (_between.Count > 0) AddBetween(batch, mesh, how);
     }
@@ -141,18 +162,24 @@ internal sealed class VisibleSet
     {
         Reserve(2 * _between.Count);
         var first = Count;
-        foreach (var (i, farShare) in _between) AddFading(batch.Instances[i], 1 - farShare);
+        foreach (var (i, farShare) in _between) AddFading(batch, i, 1 - farShare);
         AddCalls(batch, mesh, first, how, isFading: true);
 
         first = Count;
-        foreach (var (i, farShare) in _between) AddFading(batch.Instances[i], farShare - 1);
+        foreach (var (i, farShare) in _between) AddFading(batch, i, farShare - 1);
         AddCalls(batch, mesh.FarMesh!, first, how, isFading: true);
     }
 
-    private void AddFading(Instance instance, float share)
+    private void Add(Batch batch, int index)
     {
-        instance.Tint.W = share;
-        _instances[Count++] = instance;
+        _balls[Count] = batch.Balls[index];
+        _instances[Count++] = batch.Instances[index];
+    }
+
+    private void AddFading(Batch batch, int index, float share)
+    {
+        Add(batch, index);
+        _instances[Count - 1].Tint.W = share;
     }
 
     private void AddCalls(Batch batch, Mesh mesh, int first, in CullingOptions how, bool isFading = false)
@@ -162,9 +189,55 @@ internal sealed class VisibleSet
         var state = batch.Kind.Material.State;
         var lines = batch.Kind.Material == Material.Silhouette ? Silhouettes : Outlined;
         if (state.Kind == MaterialKind.Outline) lines.Add(new DrawCall(batch, mesh, first, Count - first, 0));
-        else if (!state.IsBlended) Solid.Add(new DrawCall(batch, mesh, first, Count - first, 0, isFading));
+        else if (!state.IsBlended) AddSolid(new DrawCall(batch, mesh, first, Count - first, 0, isFading), how);
         else if (how.CastersOnly) Solid.Add(new DrawCall(batch, mesh, first, Count - first, 0, IsFading: true));
         else AddBlended(batch, mesh, first, how);
+    }
+
+    private void AddSolid(DrawCall call, in CullingOptions how)
+    {
+        if (how.LampCount > 0) call = call with { Lamps = FindLamps(call, how) };
+        if (how.CutsMeshes && call is { Count: 1, Mesh.Blocks.Length: > 0 })
+        {
+            call = call with { Runs = FindRuns(call, how) };
+            if (call.Runs is { Count: 0 } && call.Batch.Kind.Mesh.Footprint == null) return;
+        }
+        Solid.Add(call);
+    }
+
+    private LampList FindLamps(in DrawCall call, in CullingOptions how)
+    {
+        var found = new LampList();
+        for (var i = 0; i < how.LampCount; i++)
+            if (IsReached(_balls.AsSpan(call.First, call.Count), how.Lamps[i])) found = found.With(i);
+        return found;
+    }
+
+    private static bool IsReached(ReadOnlySpan<Vector4> balls, Vector4 lamp)
+    {
+        foreach (var ball in balls)
+        {
+            var reach = lamp.W + ball.W + RoomForWind;
+            if (Vector3.DistanceSquared(lamp.AsVector3(), ball.AsVector3()) < reach * reach) return true;
+        }
+        return false;
+    }
+
+    /// <summary>The blocks in view; neighbours become one run.</summary>
+    private MeshPart FindRuns(in DrawCall call, in CullingOptions how)
+    {
+        var first = Runs.Count;
+        var end = -1;
+        foreach (var (triangles, box) in call.Mesh.Blocks)
+        {
+            var inWorld = _instances[call.First].Transform(box);
+            if (!how.Frustum.Sees(inWorld.Center, inWorld.Extents + new Vector3(RoomForWind))) continue;
+
+            if (triangles.Start == end) Runs[^1] = Runs[^1] with { Count = Runs[^1].Count + triangles.Count };
+            else Runs.Add(triangles);
+            end = triangles.Start + triangles.Count;
+        }
+        return new MeshPart(first, Runs.Count - first);
     }
 
     private void AddBlended(Batch batch, Mesh mesh, int first, in CullingOptions how)
@@ -176,7 +249,11 @@ internal sealed class VisibleSet
 
     private void Reserve(int more)
     {
-        if (Count + more > _instances.Length) Array.Resize(ref _instances, Math.Max(_instances.Length * 2, Count + more));
+        if (Count + more > _instances.Length)
+        {
+            Array.Resize(ref _instances, Math.Max(_instances.Length * 2, Count + more));
+            Array.Resize(ref _balls, _instances.Length);
+        }
         if (more > _farOnes.Length) Array.Resize(ref _farOnes, more);
     }
 

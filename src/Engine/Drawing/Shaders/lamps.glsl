@@ -1,20 +1,26 @@
+vec3 lampAt(int i, vec3 place, vec3 normal)
+{
+    vec3 way = lampPlace[i].xyz - place;
+    float square = dot(way, way);
+    float fade = max(1.0 - square / (lampPlace[i].w * lampPlace[i].w), 0.0);
+    float facing = clamp((dot(normal, way) * inversesqrt(square) + 0.35) / 1.35, 0.0, 1.0);
+    return lampLight[i].rgb * fade * fade * facing / (0.35 + square * 0.22);
+}
+
+// Beside several lamps, leaves would shine in neon colours.
+vec3 dimmed(vec3 sum)
+{
+    float most = max(sum.r, max(sum.g, sum.b));
+    return sum * inversesqrt(1.0 + 0.6 * most * most);
+}
+
 // What the nearest lamps add at a place, before the colour of the surface.
 vec3 lampsAt(vec3 place, vec3 normal)
 {
     vec3 sum = vec3(0.0);
     int count = int(lampLight[0].w);
-    for (int i = 0; i < count; i++)
-    {
-        vec3 way = lampPlace[i].xyz - place;
-        float square = dot(way, way);
-        float fade = max(1.0 - square / (lampPlace[i].w * lampPlace[i].w), 0.0);
-        float facing = clamp((dot(normal, way) * inversesqrt(square) + 0.35) / 1.35, 0.0, 1.0);
-        sum += lampLight[i].rgb * fade * fade * facing / (0.35 + square * 0.22);
-    }
-
-    // Beside several lamps, leaves would shine in neon colours.
-    float most = max(sum.r, max(sum.g, sum.b));
-    return sum * inversesqrt(1.0 + 0.6 * most * most);
+    for (int i = 0; i < count; i++) sum += lampAt(i, place, normal);
+    return dimmed(sum);
 }
 
 // What windows and lanterns add by themselves. Glass takes the colour of the lamp behind it, embers and flames keep their own.

@@ -12,14 +12,14 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
     private const float FarFrom = 34f;
     private const float LevelHeight = 1.5f;
 
-    /// <summary>Each cover with its edge, and how far its bed lies below what one walks on.</summary>
+    /// <summary>Each cover with its edge, and how far its bed lies below what one walks on. The topmost comes first.</summary>
     private static readonly (GroundCover Cover, EdgeStyle Style, float Depth)[] s_covers =
     [
-        (GroundCover.Sand, EdgeStyle.Path, 0),
-        (GroundCover.Soil, EdgeStyle.Field, 0.04f),
-        (GroundCover.Earth, EdgeStyle.Path, 0),
-        (GroundCover.Paving, EdgeStyle.Kerb, 0.02f),
         (GroundCover.Boards, EdgeStyle.Deck, 0.023f),
+        (GroundCover.Soil, EdgeStyle.Field, 0.04f),
+        (GroundCover.Paving, EdgeStyle.Kerb, 0.02f),
+        (GroundCover.Earth, EdgeStyle.Path, 0),
+        (GroundCover.Sand, EdgeStyle.Path, 0),
     ];
 
     private static readonly Dictionary<EdgeStyle, GroundPieces> s_near = MakePieces(isFar: false), s_far = MakePieces(isFar: true);
@@ -55,12 +55,14 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
         var lastRow = Math.Min(firstRow + size, map.Rows);
         var lastColumn = Math.Min(firstColumn + size, map.Columns);
 
+        // What lies on top comes first: of what it hides only the depth is compared then.
+        new GroundDetails(map, _mesh, isFar).Add(firstRow, firstColumn, lastRow, lastColumn);
+
         // The crossing of a cell is its corner towards larger x and z; those before the first cells belong to the first chunks.
         for (var row = firstRow == 0 ? -1 : firstRow; row < lastRow; row++)
             for (var column = firstColumn == 0 ? -1 : firstColumn; column < lastColumn; column++) AddCrossing(row, column);
 
         new BeachMesher(map, coast, isFar ? 1f : 0.5f).Add(_mesh, firstRow, firstColumn, lastRow - firstRow, lastColumn - firstColumn);
-        new GroundDetails(map, _mesh, isFar).Add(firstRow, firstColumn, lastRow, lastColumn);
         return _mesh.ToMesh($"ground {firstRow} {firstColumn}");
     }
 
@@ -77,10 +79,10 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
         _cells[3] = map[row, column + 1];
         var place = new Vector3(row + 0.5f, 0, column + 0.5f);
 
-        AddLevels(place);
-        if (Array.Exists(_cells, cell => cell is { IsWater: true, Height: > 0 })) AddPondBed(place);
         foreach (var (cover, style, depth) in s_covers)
             if (HasCover(cover)) AddCover(place, cover, style, CoverHeights.Of(cover) - depth);
+        AddLevels(place);
+        if (Array.Exists(_cells, cell => cell is { IsWater: true, Height: > 0 })) AddPondBed(place);
     }
 
     private bool HasCover(GroundCover cover)
