@@ -9,11 +9,24 @@ public static class Footing
 {
     public const int Mask = 1 << Layers.Floor | 1 << Layers.Cells | 1 << Layers.Paths | 1 << Layers.PathPieces;
 
+    // Below all rooms, above all hills.
+    private const float Sky = ShopHandler.RoomHeight / 2;
+
     // Whoever happens to stand on a spot does not change what the ground there is.
-    private const int StaticLayers = ~(1 << Layers.Player | 1 << Layers.Creature | 1 << Layers.Item | 1 << Layers.WaterObstacle);
+    public const int StaticLayers = ~(1 << Layers.Player | 1 << Layers.Creature | 1 << Layers.Item | 1 << Layers.WaterObstacle);
 
     /// <summary>The colliders around a place are the true ones: its chunk has arrived and is awake. Always so without an island.</summary>
     public static bool IsReadyAt(Vector3 place) => MakeGrid.current == null || MakeGrid.current.IsReadyAt(place);
+
+    /// <summary>So also for what reaches into the next chunk.</summary>
+    public static bool IsReadyAround(Vector3 place, float reach)
+    {
+        for (var x = -reach; x <= reach; x += 2 * reach)
+            for (var z = -reach; z <= reach; z += 2 * reach)
+                if (!IsReadyAt(place + new Vector3(x, 0, z))) return false;
+
+        return true;
+    }
 
     /// <summary>Water cells are on the layer of all cells, so the layer alone does not tell.</summary>
     public static bool IsFloor(in Hit hit, int mask = Mask)
@@ -23,6 +36,13 @@ public static class Footing
         var cell = MakeGrid.current == null ? null : MakeGrid.current.GetCellAt(hit.Point);
         return cell == null || cell.state != State.Water;
     }
+
+    /// <summary>The height of the ground at a place, below whatever stands there. Null in water.</summary>
+    /// <param name="wetToo">Also the sand below shallow water.</param>
+    public static float? FindGround(Vector3 place, bool wetToo = false) =>
+        Physics.Ray(place with { Y = Sky }, -Vector3.UnitY, out var hit, 2 * Sky, Mask) && (wetToo || IsFloor(hit))
+            ? MathF.Round(hit.Point.Y, 3)
+            : null;
 
     /// <summary>What one walks on: sand, grass, shallow water. Bridges, floors and whatever else was built are boards.</summary>
     public static GroundCover CoverAt(Vector3 feet)
