@@ -139,7 +139,7 @@ public partial class Buildable
             if (!Physics.Ray(top, -Vector3.UnitY, out var hit, above + build_ground_dist, mask)) continue;
 
             found.Hits++;
-            if (Footing.IsFloor(hit, floor_layer)) found.OnFloor++;
+            if (Footing.IsSite(hit, floor_layer)) found.OnFloor++;
             found.Lowest = MathF.Min(found.Lowest, hit.Point.Y);
             found.Highest = MathF.Max(found.Highest, hit.Point.Y);
         }

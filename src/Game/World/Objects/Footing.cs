@@ -37,6 +37,10 @@ public static class Footing
         return cell == null || cell.state != State.Water;
     }
 
+    /// <summary>Floor for something new: nothing is built on the soccer pitch.</summary>
+    public static bool IsSite(in Hit hit, int mask = Mask) => IsFloor(hit, mask) && !(MakeGrid.current != null
+        && MakeGrid.current.GetCellAt(hit.Point).IsAlive(out var cell) && MakeGrid.current.ground.IsCovered(cell));
+
     /// <summary>The height of the ground at a place, below whatever stands there. Null in water.</summary>
     /// <param name="wetToo">Also the sand below shallow water.</param>
     public static float? FindGround(Vector3 place, bool wetToo = false) =>
@@ -61,7 +65,7 @@ public static class Footing
     public static bool TryFind(Vector3 place, float above, float below, int mask, out Vector3 floor)
     {
         floor = place;
-        if (!IsReadyAt(place) || !Probe(place + Vector3.UnitY * above, above + below, out var hit) || !IsFloor(hit, mask)) return false;
+        if (!IsReadyAt(place) || !Probe(place + Vector3.UnitY * above, above + below, out var hit) || !IsSite(hit, mask)) return false;
 
         floor = hit.Point;
         return true;

@@ -82,12 +82,12 @@ public static class FreeSpot
         return false;
     }
 
-    /// <summary>Toadstools or pebbles that nobody has taken yet, or something buried. One walks over it, so it is not solid.</summary>
+    /// <summary>Mushrooms or pebbles that nobody has taken yet, or something buried. One walks over it, so it is not solid.</summary>
     public static bool HasHeapAt(Vector3 foot, Vector3 halfSize)
     {
         var room = Vector3.Max(halfSize - new Vector3(HeapMargin), new Vector3(Lift));
         return Physics.OverlapBox(foot, room, Quaternion.Identity, s_found, 1 << Layers.Item | 1 << Layers.Structure)
-            && s_found.Exists(static found => found.Object.Has<DigSpot>()
+            && s_found.Exists(static found => found.Object.Has<DigSpot>() || found.Object.Tag == MapObjectControl.HeapTag
                 || (found.Get<ItemProvider>().IsAlive(out var heap) && heap.IsHeap && heap.HasItem()));
     }
 
