@@ -76,15 +76,15 @@ public sealed class Paths : Family
     {
         var outline = Outline.Rectangle(0.98f, 0.98f, 0.04f, 2);
         var soil = Edging.Top(outline, Palette.Soil).Add(Edging.Sweep(outline, Section.Soil)).Move(0, 0.05f, 0);
-        foreach (var z in new[] { -0.24f, 0.24f })
+        foreach (var z in new[] { -0.25f, 0.25f })
         {
             var rings = Enumerable.Range(0, 7).Select(i => -0.46f + i * 0.153f).Select((x, i) => Enumerable.Range(0, 7).Select(k =>
             {
                 var (sin, cos) = MathF.SinCos(MathF.PI * k / 6);
                 var size = i is 0 or 6 ? 0.86f : 1;
-                return new Vector3(x, 0.035f + sin * 0.105f * size, z + cos * 0.18f * size * (1 + 0.05f * MathF.Sin(x * 14)));
+                return new Vector3(x, 0.01f + sin * 0.105f * size, z + cos * 0.19f * size * (1 + 0.05f * MathF.Sin(x * 14)));
             }).ToArray());
-            soil.Add(Shapes.Sheath([.. rings], 60).PaintUp(Palette.Soil.Shaded(), Palette.SoilRidge, 0.05f, 0.13f));
+            soil.Add(Shapes.Sheath([.. rings], 60).PaintUp(Palette.Soil.Shaded(), Palette.SoilRidge, 0.03f, 0.11f));
         }
 
         return soil.DropHidden();

@@ -49,6 +49,7 @@ public static class ConstructionTemplates
             buildable.manual_rotate = 180;
             buildable.build_audio = data.craft_sound;
             buildable.build_fx = data.is_soil ? WorkEffects.Clods : WorkEffects.Puff;
+            buildable.is_rooted = data.is_soil;
             if (data.is_soil) buildable.may_stand_at = Farmland.HasRoomForSoil;
         });
         AddHitPoints(root, data, size);

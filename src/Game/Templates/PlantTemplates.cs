@@ -116,6 +116,7 @@ public static class PlantTemplates
     private static void AddBuildable(SceneObject root, PlantData data) => root.Add<Buildable>(buildable =>
     {
         buildable.type = BuildableType.Grid;
+        buildable.is_rooted = true;
         buildable.build_distance = 1.3f;
         buildable.build_obstacle_radius = 0.3f;
         buildable.build_audio = "sow";

@@ -34,6 +34,28 @@ public class DrawingTests
         Assert.True(IsRed(studio.ColorAt(Vector3.Zero)));
     }
 
+    [Theory]
+    [InlineData("Low")]
+    [InlineData("Ultra")]
+    public void The_outline_of_a_thing_is_whole_behind_one_that_has_faded(string level)
+    {
+        using var studio = new Studio(400);
+        Cameras.Quality = Quality.Named(level)!.Value;
+        studio.AddBox(new Vector3(0, 0, 5), s_blue, size: 5);
+        studio.AddBox(Vector3.Zero, s_red).IsOutlined = true;
+        var faded = studio.AddBox(new Vector3(0, 0, -3), s_blue, size: 2);
+        Assert.False(HasLine());
+
+        faded.Opacity = 0.02f;
+        Assert.True(HasLine());
+
+        bool HasLine()
+        {
+            var picture = studio.Take();
+            return Enumerable.Range(200, 100).Any(x => Brightness(picture[x, 200]) > 0.7f);
+        }
+    }
+
     [Fact]
     public void A_silhouette_tints_only_what_hides_it()
     {

@@ -73,6 +73,33 @@ public class BodyTests
         Assert.Equal(0, Vector3.Distance(new Vector3(70, 0, 30), cow.Position), 0.01f);
     }
 
+    [Theory]
+    [InlineData("chick")]
+    [InlineData("chicken")]
+    public void It_steps_onto_a_field_and_off_again(string id)
+    {
+        using var world = new IslandWorld();
+        world.Draw(4, 4, "000==000 000==000 000==000");
+        world.Add<TheData>();
+        world.Load().centerobject.Position = new Vector3(5, 0, 5);
+        world.Grid.RebuildWindow(2);
+        var animal = WithoutWill(id, 5, 5);
+        world.Play(1);
+
+        animal.DirectMoveTo(new Vector3(10, 0, 5));
+        var highest = 0f;
+        world.PlayUntil(
+            () =>
+            {
+                highest = MathF.Max(highest, animal.Position.Y);
+                return animal.Position.X > 9.5f;
+            },
+            "the other side");
+        Assert.InRange(highest, 0.08f, 0.15f);
+        world.Play(1);
+        Assert.Equal(0, animal.Position.Y, 0.02f);
+    }
+
     [Fact]
     public void A_hen_makes_room_for_a_bed_and_does_not_come_home_into_it()
     {

@@ -24,6 +24,26 @@ public class HubTests
     }
 
     [Fact]
+    public void One_cover_leads_home_from_the_pause_menu()
+    {
+        using var game = new SignedIn().EnterWorld();
+        TheUI.Get()!.OnClickPause();
+        game.World.Play(0.5f);
+        TheUI.Get()!.pause_panel!.Get<PausePanelController>()!.OnYesClick();
+        game.World.PlayUntil(
+            () =>
+            {
+                var cover = Find.First<LoadingCover>();
+                Assert.True(cover is { IsShown: true, Alpha: 1 } && cover.Parent!.Object.GetAllBelow<UIPanel>().TrueForAll(IsBelow));
+                return Scenes.ActiveName == SceneNameConfig.MENU_MOBILE_SCENE;
+
+                bool IsBelow(UIPanel panel) =>
+                    panel.Object.Parent != cover.Object.Parent || panel.Object.SiblingIndex < cover.Object.SiblingIndex;
+            },
+            "the hub");
+    }
+
+    [Fact]
     public void The_hub_shows_the_account_and_what_it_owns_in_the_servers_order()
     {
         using var game = new SignedIn().EnterHub();

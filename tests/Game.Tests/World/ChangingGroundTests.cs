@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.Editor;
+using Quorrin.Engine.Drawing;
 using Quorrin.Game.Tests.Core;
 using Quorrin.Game.Tests.Grid;
 using Quorrin.Game.Tests.MapEditing;
@@ -145,6 +146,35 @@ public class ChangingGroundTests
         var way = PlaceOf(soils[0]) - before[0];
         Assert.InRange(way.Length(), 1, 6);
         Assert.Equal(before.ConvertAll(place => place + way), soils.ConvertAll(PlaceOf));
+    }
+
+    [Fact]
+    public void Beds_lie_flush_in_a_field()
+    {
+        using var world = new IslandWorld();
+        world.Draw(10, 10, "===== ===== =====");
+        world.Add<TheData>();
+
+        // Below the field's surface and on top of it, as earlier versions left them.
+        foreach (var (x, height) in new[] { (11, 0.001f), (13, 0.09f) })
+        {
+            Save("soil", new(x, height, 11));
+            Save("carrot_plant", new(x, height, 11));
+        }
+        Arrive(world, new(20, 0, 10));
+
+        var ghost = Plant.CreateBuildMode(PlantData.Get("carrot_plant")!, new(12, 0, 11), 0).Get<Buildable>()!;
+        ghost.StartBuild(PlayerCharacter.GetFirst()!);
+        ghost.SetBuildPosition(new(12, 0.09f, 11));
+        Assert.True(ghost.CheckIfCanBuild());
+        ghost.FinishBuild();
+        world.Frame();
+
+        var furrows = world.Grid.ground.Object.GetAllBelow<MeshRenderer>().SelectMany(ground => ground.Mesh!.Points)
+            .Where(point => Vector3.Distance(point, new(12, 0, 11)) < 1).Max(point => point.Y);
+        Assert.Equal(3, Soil.GetAll().Count);
+        Assert.All(Soil.GetAll(), soil => Assert.InRange(soil.mesh!.Bounds.Max.Y - furrows, 0, 0.02f));
+        Assert.All(Plant.GetAll(), plant => Assert.Equal(0, plant.Position.Y, 0.01f));
     }
 
     [Theory]

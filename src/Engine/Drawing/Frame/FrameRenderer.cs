@@ -74,6 +74,9 @@ internal sealed class FrameRenderer : IDisposable
         var hasBlobs = !quality.HasShadows;
         if (hasBlobs && !quality.HasSamples) Run(_blobs);
         if (_frame.Scenery.Waters.Count > 0) Run(_water);
+
+        // What has faded still writes its depth, and would cut off the outline of what one sees through it.
+        if (_frame.Seen.HasOutlines) Run(_outline ??= new OutlinePass(_frame));
         if (_frame.Seen.Blended.Count > 0) Run(_blended);
         if (quality.HasSamples) _frame.Canvas.CopyTo(_frame.Light, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
         if (hasBlobs && quality.HasSamples) Run(_blobs);
@@ -104,8 +107,6 @@ internal sealed class FrameRenderer : IDisposable
 
     private void DrawEffects(Quality quality)
     {
-        if (_frame.Seen.HasOutlines) Run(_outline ??= new OutlinePass(_frame));
-
         _device.GL.Disable(EnableCap.DepthTest);
         if (quality.HasBloom) Run(_bloom ??= new BloomPass(_device, Width, Height));
         if (quality.HasAutoExposure) Run(_exposure ??= new ExposurePass(_device));

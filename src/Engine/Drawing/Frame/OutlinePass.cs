@@ -18,6 +18,7 @@ internal sealed class OutlinePass : FramePass
     public override void Draw(Frame frame)
     {
         var gl = frame.Device.GL;
+        if (frame.Canvas != frame.Light) frame.Canvas.CopyTo(frame.Light, ClearBufferMask.DepthBufferBit);
         _shapes.Bind();
         gl.ClearColor(0, 0, 0, 0);
         gl.Clear(ClearBufferMask.ColorBufferBit);
@@ -31,6 +32,7 @@ internal sealed class OutlinePass : FramePass
         gl.DepthMask(true);
         gl.Disable(EnableCap.PolygonOffsetFill);
         _shapes.Color!.Bind(TextureUnits.LightMask);
+        frame.Canvas.Bind();
     }
 
     public override void Dispose() => _shapes.Dispose();

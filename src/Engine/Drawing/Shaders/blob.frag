@@ -34,8 +34,9 @@ void main()
     vec2 squares = shares * shares;
     float away = mix(squares.x + squares.y, dot(squares, squares), shadeAndCorners.a);
 
-    // Toecaps and paws are nearly as low and flat as ground, but do not lie in one plane with it.
-    float rise = hasFeet > 0.0 ? 3.5 * dot(way + middleAndDrop.xyz - standing, normal) : way.y;
+    // Toecaps and paws are nearly as low and flat as ground, but lie higher than that, and not in one plane with it. A slope does only the
+    // first, the slanted edge of a paving stone only the second.
+    float rise = hasFeet > 0.0 ? 3.5 * min(way.y, dot(way + middleAndDrop.xyz - standing, normal)) : way.y;
 
     float amount = (1.0 - smoothstep(0.15, 1.0, away)) * (1.0 - smoothstep(0.06, 0.14, rise));
     amount *= ground * (1.0 - smoothstep(0.3, 1.0, -way.y / middleAndDrop.w));

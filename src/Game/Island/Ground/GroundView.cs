@@ -20,6 +20,8 @@ public sealed class GroundView : Script
     // Up to so many changed cells are read one by one.
     private const int FewCells = 600;
 
+    private static readonly (float X, float Z)[] s_aroundMiddle = [(-0.4f, -0.4f), (0.4f, -0.4f), (-0.4f, 0.4f), (0.4f, 0.4f)];
+
     private readonly List<CubeInfoHolder> _changedCells = [];
 
     private MakeGrid _grid = null!;
@@ -81,6 +83,23 @@ public sealed class GroundView : Script
         var cell = _map.At(place.X, place.Z);
         if (cell.IsWater && floats) return cell.Height * CubeInfoHolder.LevelHeight - Waters.HeightOf(cell.Height);
         return cell.IsBeach ? -_coast.GetSandHeight(place.X, place.Z) : 0;
+    }
+
+    /// <summary>
+    /// How high the path is on which something stands: the lowest around its middle, which may be between two cells. Crops stand in fields,
+    /// so these are 0.
+    /// </summary>
+    public float GetPathHeightAt(Vector3 place)
+    {
+        if (_map == null) return 0;
+
+        var lowest = float.PositiveInfinity;
+        foreach (var (x, z) in s_aroundMiddle)
+        {
+            var cover = _map.At(place.X + x, place.Z + z).Cover;
+            lowest = MathF.Min(lowest, cover == GroundCover.Soil ? 0 : CoverHeights.Of(cover));
+        }
+        return lowest;
     }
 
     /// <summary>How high one stands on land at a place, with its paths, round corners and sloping beaches. Null in water.</summary>

@@ -86,10 +86,14 @@ public abstract class MapObjectControl : Script
     /// <summary>Something in it was shown or hidden; the distant view of its chunk follows.</summary>
     public void MarkLookChanged() => Grid.Distant.MarkChanged(Object.Parent!);
 
-    /// <summary>Lowers the look onto a beach or onto the water. False when it stays where it was.</summary>
+    // All else has a foundation or roots, and goes on beside the path.
+    private bool IsOnPath => State is State.Prop or State.Table or State.Vehicle or State.Decal;
+
+    /// <summary>Puts the look onto a beach, a path or the water. False when it stays where it was.</summary>
     public virtual bool AdjustHeight()
     {
         var sunk = Grid.ground.GetDepthAt(look.Position + Vector3.UnitY * _sunk, floats: entry is { canPlaceOnWater: true });
+        if (sunk == 0 && IsOnPath) sunk = -Grid.ground.GetPathHeightAt(look.Position);
         if (sunk == _sunk) return false;
 
         look.Transform.LocalPosition -= Vector3.UnitY * (sunk - _sunk);

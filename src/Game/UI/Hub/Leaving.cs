@@ -21,7 +21,8 @@ public class Leaving : Script
 
     protected override void OnCreate() => StartRoutine(async () =>
     {
-        if (BlackPanel.Get().IsAlive(out var curtain)) curtain.Show();
+        // The hub goes on with the same cover.
+        if (Find.First<LoadingCover>(inactiveToo: true).IsAlive(out var cover)) cover.Show("Opening your backpack", 0, 0, seconds: 1);
         if (MasterServerError.IsRefusal((await SingletonMasterClient.Account()).Exception)) SignOut();
         else SceneNav.Leave(SceneNameConfig.MENU_MOBILE_SCENE);
     });

@@ -31,10 +31,10 @@ public static class WorldInterface
         ShopPanel.AddTo(ui.gameplay_ui);
         WorldPanels.AddOnTop(ui.gameplay_ui);
 
-        var cover = LoadingCover.AddTo(ui.canvas);
-        cover.Object.Add<ArrivalCover>();
         ui.pause_panel = PausePanel.AddTo(ui.canvas);
         ui.game_over_panel = GameOverPanel.AddTo(ui.canvas);
+        var cover = LoadingCover.AddTo(ui.canvas);
+        cover.Object.Add<ArrivalCover>();
         var black = BlackPanel.AddTo(ui.canvas);
         TheGame.onCurtainFall.Add(black, () => black.Show());
         TheGame.onCurtainRise.Add(black, () =>

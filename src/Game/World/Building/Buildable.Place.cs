@@ -10,6 +10,9 @@ public partial class Buildable
     public int floor_layer = Footing.Mask;
     public int obstacle_layer = FreeSpot.Solids;
 
+    /// <summary>It is in the ground and not on top of a field, as beds and plants are.</summary>
+    public bool is_rooted;
+
     /// <summary>The room that it needs, and how far apart the floor is probed.</summary>
     public float build_obstacle_radius = 0.4f;
 
@@ -28,10 +31,13 @@ public partial class Buildable
     // Neighbours on the grid may touch each other without overlapping.
     private const float Slack = 0.03f;
 
-    // Rays from different heights agree to a millimetre.
+    // What differs less is the same ground.
     private const float Precision = 0.01f;
 
     private static readonly Vector3[] s_probes = [Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
+
+    /// <summary>Its height is that of these layers.</summary>
+    public int RestingLayers => is_rooted ? Footing.Earth : floor_layer;
 
     public void FindAutoPosition()
     {
@@ -42,7 +48,7 @@ public partial class Buildable
         }
 
         if (IsGrid()) Transform.SetPose(FindGridPosition(Position), FindGridRotation(Rotation));
-        Position = FindBuildPosition(Position, floor_layer);
+        Position = FindBuildPosition(Position, RestingLayers);
     }
 
     // Lifted onto a cliff it would lead nowhere.
@@ -73,9 +79,9 @@ public partial class Buildable
     public Vector3? FindFoot(Vector3 place)
     {
         var foot = place;
-        if (Footing.FindGround(place) is { } middle)
+        if (Footing.FindGround(place, RestingLayers) is { } middle)
         {
-            var floor = ProbeFloor(place with { Y = middle }, build_ground_dist, floor_layer);
+            var floor = ProbeFloor(place with { Y = middle }, build_ground_dist, RestingLayers);
             var highest = MathF.Max(middle, floor.Highest);
             if (place.Y < MathF.Min(middle, floor.Lowest) - Precision || place.Y > highest + Precision) foot.Y = MathF.Round(highest, 3);
         }

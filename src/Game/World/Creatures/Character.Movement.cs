@@ -34,6 +34,10 @@ public partial class Character
     private const float PathPauseSeconds = 0.5f;
     private const float StuckShare = 0.3f, StuckSeconds = 0.5f;
 
+    // The edge of a field or a deck is lower than this, and yet would hold an animal with a small round body.
+    private const float HighestKerb = 0.15f;
+    private const float ClimbingSpeed = 1f;
+
     // It stops this far before the edge of the awake chunks, which is farther than it gets between two looks.
     private const float EdgeMargin = 2f;
 
@@ -73,10 +77,11 @@ public partial class Character
         if (_isHeld) return;
 
         UpdateSteeringPoint();
+        var rising = IsHeldByKerb() ? ClimbingSpeed : -SinkTowardsGround();
         var walk = FindWalk();
         _moving = Vectors.Lerp(_moving, AlongGround(walk), Acceleration * Time.Step);
         if (!_isMoving && _moving.LengthSquared() < 1e-4f) _moving = Vector3.Zero;
-        _rigid.Velocity = _moving - Vector3.UnitY * SinkTowardsGround();
+        _rigid.Velocity = _moving + Vector3.UnitY * rising;
 
         if (IsMoving()) _facing = _moving.Flat().Normalized();
         if (Vector3.Dot(Transform.Forward, _facing) < 0.99999f)
@@ -168,6 +173,16 @@ public partial class Character
         var metres = MathF.Min(_hover, 0.02f);
         _hover -= metres;
         return metres / Time.Step;
+    }
+
+    private bool IsHeldByKerb()
+    {
+        var way = _moving.Flat();
+        if (!_isMoving || !_isGrounded || way.Length() < moving_threshold) return false;
+        if ((Position - _prevPos).Flat().Length() > way.Length() * Time.Step / 2) return false;
+
+        var ahead = Position + way.Normalized() * (MathF.Max(_boundsExtent.X, _boundsExtent.Z) + 0.05f) + Vector3.UnitY * HighestKerb;
+        return Physics.Ray(ahead, -Vector3.UnitY, out _, HighestKerb - 0.01f, ground_layer);
     }
 
     private void DetectFronted()

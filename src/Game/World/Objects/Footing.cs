@@ -9,6 +9,9 @@ public static class Footing
 {
     public const int Mask = 1 << Layers.Floor | 1 << Layers.Cells | 1 << Layers.Paths | 1 << Layers.PathPieces;
 
+    /// <summary>The ground below paths and fields. What is in it, as beds and plants are, does not stand on top of those.</summary>
+    public const int Earth = 1 << Layers.Floor | 1 << Layers.Cells;
+
     // Below all rooms, above all hills.
     private const float Sky = ShopHandler.RoomHeight / 2;
 
@@ -43,8 +46,8 @@ public static class Footing
 
     /// <summary>The height of the ground at a place, below whatever stands there. Null in water.</summary>
     /// <param name="wetToo">Also the sand below shallow water.</param>
-    public static float? FindGround(Vector3 place, bool wetToo = false) =>
-        Physics.Ray(place with { Y = Sky }, -Vector3.UnitY, out var hit, 2 * Sky, Mask) && (wetToo || IsFloor(hit))
+    public static float? FindGround(Vector3 place, int mask = Mask, bool wetToo = false) =>
+        Physics.Ray(place with { Y = Sky }, -Vector3.UnitY, out var hit, 2 * Sky, mask) && (wetToo || IsFloor(hit))
             ? MathF.Round(hit.Point.Y, 3)
             : null;
 
