@@ -36,25 +36,15 @@ public partial class Buildable
 
     private static readonly Vector3[] s_probes = [Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
 
-    /// <summary>Its height is that of these layers.</summary>
-    public int RestingLayers => is_rooted ? Footing.Earth : floor_layer;
+    private int RestingLayers => is_rooted ? Footing.Earth : floor_layer;
 
     public void FindAutoPosition()
     {
-        if (Object.Has<Ladder>())
-        {
-            Lean();
-            return;
-        }
-
         if (IsGrid()) Transform.SetPose(FindGridPosition(Position), FindGridRotation(Rotation));
-        Position = FindBuildPosition(Position, RestingLayers);
-    }
 
-    // Lifted onto a cliff it would lead nowhere.
-    private void Lean()
-    {
-        if (Ladder.TryLean(Position, out var foot, out var turn)) Transform.SetPose(foot, turn);
+        // Lifted onto a cliff, a ladder would lead nowhere.
+        if (!Object.Has<Ladder>()) Position = FindBuildPosition(Position, RestingLayers);
+        else if (Ladder.TryLean(Position, out var foot, out var turn)) Transform.SetPose(foot, turn);
         else if (Footing.TryFind(Position, build_ground_dist, build_distance, floor_layer, out var floor)) Position = floor;
     }
 
@@ -78,19 +68,13 @@ public partial class Buildable
     /// </summary>
     public Vector3? FindFoot(Vector3 place)
     {
-        var foot = place;
-        if (Footing.FindGround(place, RestingLayers) is { } middle)
-        {
-            var floor = ProbeFloor(place with { Y = middle }, build_ground_dist, RestingLayers);
-            var highest = MathF.Max(middle, floor.Highest);
-            if (place.Y < MathF.Min(middle, floor.Lowest) - Precision || place.Y > highest + Precision) foot.Y = MathF.Round(highest, 3);
-        }
-        else if (!Object.Has<Ladder>() || !CheckValidFloorBuilt(place))
-        {
-            // From the water, a ladder leans on its bank.
-            return null;
-        }
+        // From the water, a ladder leans on its bank.
+        if (Footing.FindGround(place, RestingLayers) is not { } middle)
+            return Object.Has<Ladder>() && CheckValidFloorBuilt(place) ? place : null;
 
+        var floor = ProbeFloor(place with { Y = middle }, build_ground_dist, RestingLayers);
+        var isSameGround = place.Y > floor.Lowest - Precision && place.Y < floor.Highest + Precision;
+        var foot = isSameGround ? place : place with { Y = MathF.Round(floor.Highest, 3) };
         return FreeSpot.IsBuriedAt(foot) ? null : foot;
     }
 
@@ -132,7 +116,8 @@ public partial class Buildable
         if (_buildingCharacter == null) return false;
 
         var from = _buildingCharacter.GetColliderCenter();
-        return !PhysicsTool.RaycastCollision(from, Position + Vector3.UnitY * build_ground_dist - from, out var hit) || IsOwn(hit.Object);
+        return !PhysicsTool.RaycastCollision(from, Position + Vector3.UnitY * build_ground_dist - from, out var hit)
+            || hit.Object.GetAbove<Buildable>() == this;
     }
 
     // From so far above its foot to as far below it as floor counts.
@@ -151,6 +136,4 @@ public partial class Buildable
         }
         return found;
     }
-
-    private bool IsOwn(SceneObject part) => part.GetAbove<Buildable>() == this;
 }
