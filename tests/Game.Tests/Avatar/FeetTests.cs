@@ -42,6 +42,25 @@ public class FeetTests
         Assert.All(feet, foot => Assert.InRange(foot.Steps, 4, 20));
     }
 
+    [Fact]
+    public void Shoes_are_seen_on_a_bed()
+    {
+        using var world = new AvatarWorld();
+        GameTemplates.Register();
+        world.Play(1);
+        var bones = new TransformCatalog(world.Player.Transform);
+        string[] parts = ["Foot.L", "Foot.R", "Hips"];
+        var before = parts.Select(part => bones[part].Position.Y).ToList();
+
+        var bed = Construction.Create(ConstructionData.Get("soil")!, world.Player.Position);
+        world.Play(2);
+        Assert.All(parts.Zip(before), part => Assert.Equal(part.Second + 0.09f, bones[part.First].Position.Y, 0.02f));
+
+        bed.Kill();
+        world.Play(2);
+        Assert.All(parts.Zip(before), part => Assert.Equal(part.Second, bones[part.First].Position.Y, 0.02f));
+    }
+
     private static void AddStairs(AvatarWorld world)
     {
         GameTemplates.Register();

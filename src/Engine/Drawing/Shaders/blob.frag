@@ -24,6 +24,9 @@ void main()
     vec3 normal = mat3(eyeToWorld) * normalAt(spot, pixel.xy, place);
     float ground = smoothstep(0.35, 0.7, normal.y);
 
+    // So does the side of a paving stone, which is lower than what stands on it.
+    ground = max(ground, hasFeet * step(way.y, -0.003) * step(-0.04, way.y));
+
     // Nor does a ledge in a cliff, where it goes up and down within a hand's breadth.
     vec2 hand = vec2(0.0, max(pixel.y, 0.06 * lens.y / place.z));
     vec2 steps = abs(vec2(heightAt(spot + hand), heightAt(spot - hand)) - (way.y + middleAndDrop.y));

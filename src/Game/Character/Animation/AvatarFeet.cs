@@ -16,6 +16,7 @@ public class AvatarFeet : Script
     private const float Range = 15f;
     private const float BlendSeconds = 0.12f;
     private const float DeepestCrouch = 0.09f;
+    private const float HighestBed = 0.09f;
 
     private Animator _animator = null!;
     private Transform _hips = null!;
@@ -52,6 +53,9 @@ public class AvatarFeet : Script
 
         // Legs are short: the hips come down to where both feet reach the ground.
         var missing = Math.Clamp(MathF.Max(_left.FindMissingReach(), _right.FindMissingReach()), 0, DeepestCrouch);
+
+        // On a bed, which has no collider, both stand higher than the body.
+        if (missing == 0) missing = -Math.Clamp(MathF.Min(_left.Rise, _right.Rise), 0, HighestBed);
         _crouch = Vectors.Lerp(_crouch, missing, 1 - MathF.Exp(-20 * Time.Delta));
         _hips.Position -= Vector3.UnitY * (_crouch * _weight);
         _left.Place(_weight);

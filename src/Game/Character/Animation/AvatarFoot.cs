@@ -32,6 +32,9 @@ internal sealed class AvatarFoot
 
     public bool IsStepping => _stepped < 1;
 
+    /// <summary>How much higher than the body it stands.</summary>
+    public float Rise => _rise;
+
     private Vector3 Goal => _ankle + _offset + Vector3.UnitY * (_rise + StepHeight * MathF.Sin(_stepped * MathF.PI));
 
     public AvatarFoot(TransformCatalog bones, string side) =>
@@ -114,6 +117,7 @@ internal sealed class AvatarFoot
         var knee = place with { Y = floor + AvatarSize.Knee };
         if (!Physics.Ray(knee, -Vector3.UnitY, out var hit, AvatarSize.Knee + HighestStair, Ground)) return floor;
 
-        return hit.Collider.Get<Treads>().IsAlive(out var treads) ? treads.GetHeightAt(place) : hit.Point.Y;
+        var ground = hit.Collider.Get<Treads>().IsAlive(out var treads) ? treads.GetHeightAt(place) : hit.Point.Y;
+        return ground + Soil.GetRiseAt(place, ground);
     }
 }

@@ -29,7 +29,7 @@ public class CreatureLook : Script
 
     private Character? _character;
     private Vector3 _lastPlace;
-    private float _speed, _untilCall, _untilGraze;
+    private float _speed, _untilCall, _untilGraze, _lift;
 
     private bool IsDead => _character != null && _character.IsDead();
 
@@ -59,7 +59,7 @@ public class CreatureLook : Script
         animator.Set("Speed", _speed);
         animator.Set("Move", _speed > SlowestWalk);
 
-        if (draught > 0) Float();
+        StandOnWhatIsSeen();
         if (IsDue(ref _untilCall, 15, 45)) CallIfQuiet();
         if (grazes && _speed < SlowestWalk && IsDue(ref _untilGraze, 4, 10)) Play("Eat");
     }
@@ -98,12 +98,18 @@ public class CreatureLook : Script
         return true;
     }
 
-    private void Float()
+    // It lies in the water, and on a bed, which has no collider, it stands higher than its object.
+    private void StandOnWhatIsSeen()
     {
-        var isOnWater = Physics.Ray(Position + Vector3.UnitY * 0.1f, -Vector3.UnitY, out _, 0.25f, 1 << Layers.Water);
-        var model = animator.Transform;
-        model.LocalPosition = Vectors.MoveToward(model.LocalPosition, isOnWater ? -Vector3.UnitY * draught : Vector3.Zero, 2 * Time.Delta);
+        var lift = Vectors.MoveToward(_lift, IsOnWater() ? -draught : Soil.GetRiseAt(Position, Position.Y), 2 * Time.Delta);
+        if (lift == _lift) return;
+
+        animator.Transform.LocalPosition += Vector3.UnitY * (lift - _lift);
+        _lift = lift;
     }
+
+    private bool IsOnWater() =>
+        draught > 0 && Physics.Ray(Position + Vector3.UnitY * 0.1f, -Vector3.UnitY, out _, 0.25f, 1 << Layers.Water);
 
     private void OnMark(string mark)
     {

@@ -14,10 +14,14 @@ public class Soil : Script
 
     private static readonly List<Soil> s_soilList = Statics.List<Soil>();
 
+    // By its cell, for feet, which ask in each frame.
+    private static readonly Dictionary<(int, int), Soil> s_beds = Statics.Map<(int, int), Soil>();
+
     private UniqueID _uniqueId = null!;
     private Material? _originalMat;
     private Plant? _plant;
     private bool _isCleared;
+    private (int, int) _cell;
     private SlowTimer _updateTimer = SlowTimer.Start();
 
     /// <summary>Nothing grows there.</summary>
@@ -26,6 +30,14 @@ public class Soil : Script
     public static List<Soil> GetAll() => s_soilList;
 
     public static Soil? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_soilList, range, pos, Measure);
+
+    /// <summary>How much higher than the floor one stands on the bed there. 0 without a bed, and in a field, which is as high.</summary>
+    public static float GetRiseAt(Vector3 place, float floor)
+    {
+        if (s_beds.Count == 0 || !s_beds.TryGetValue(CellOf(place), out var bed)) return 0;
+
+        return Math.Clamp(bed.Position.Y + CoverHeights.Of(GroundCover.Soil) - floor, 0, CoverHeights.Of(GroundCover.Soil));
+    }
 
     public string GetSubUID(string tag) => _uniqueId.GetSubUID(tag);
 
@@ -39,7 +51,11 @@ public class Soil : Script
         if (Get<Selectable>().IsAlive(out var thing)) thing.onDestroy.Add(OnRemoved);
     }
 
-    protected override void OnFirstFrame() => ShowWater();
+    protected override void OnFirstFrame()
+    {
+        ShowWater();
+        TakeCell();
+    }
 
     protected override void OnFrame()
     {
@@ -53,7 +69,11 @@ public class Soil : Script
         Water();
     }
 
-    protected override void OnDestroy() => s_soilList.Remove(this);
+    protected override void OnDestroy()
+    {
+        s_soilList.Remove(this);
+        LeaveCell();
+    }
 
     public void Water()
     {
@@ -84,7 +104,22 @@ public class Soil : Script
     {
         if (_isCleared) Farmland.ShowFlowers(before, shown: true);
         _isCleared = false;
+        LeaveCell();
+        TakeCell();
     }
+
+    private void TakeCell()
+    {
+        _cell = CellOf(Position);
+        s_beds[_cell] = this;
+    }
+
+    private void LeaveCell()
+    {
+        if (s_beds.TryGetValue(_cell, out var bed) && ReferenceEquals(bed, this)) s_beds.Remove(_cell);
+    }
+
+    private static (int, int) CellOf(Vector3 place) => (GroundMap.CellOf(place.X), GroundMap.CellOf(place.Z));
 
     private void ClearFlowers()
     {
