@@ -51,7 +51,8 @@ internal sealed class IslandWorld : TestWorld, IDisposable
 
     /// <summary>
     /// Lays cells out as seen from above, x to the right and z up, with the lower left one at a place; rows are parted by blanks.
-    /// Digits are lawn of that height, ~ w W water of height 0 to 2, # and a earth of height 0 and 1, + is paving, : sand and = a field.
+    /// Digits are lawn of that height, ~ w W water of height 0 to 2, # and a earth of height 0 and 1, + is paving, : sand, = a field and
+    /// % boards.
     /// </summary>
     public void Draw(int x, int z, string drawing, bool isRound = false)
     {
@@ -70,6 +71,7 @@ internal sealed class IslandWorld : TestWorld, IDisposable
                     '+' => (State.Path, 0, 1),
                     ':' => (State.Path, 0, 2),
                     '=' => (State.Path, 0, 3),
+                    '%' => (State.Path, 0, 4),
                     var digit => (State.Ground, digit - '0', -1),
                 };
                 var cell = Lay(x + i, z + lines.Length - 1 - j);

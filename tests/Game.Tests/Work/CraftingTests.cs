@@ -1,6 +1,8 @@
 using System.Numerics;
 using KorvelEngine;
+using KorvelEngine.Editor;
 using Quorrin.Engine.Interface;
+using Quorrin.Game.Tests.Grid;
 using Quorrin.Game.Tests.Panels;
 using Quorrin.Maths;
 
@@ -206,6 +208,24 @@ public class CraftingTests
         world.Crafting.TryBuildAt(spot);
 
         Assert.Equal(isAllowed, world.Crafting.ClickedBuild());
+    }
+
+    [Theory]
+    [InlineData("mushroom_brown", 20, 20, false)]
+    [InlineData("daisies", 20, 20, true)]
+    [InlineData("daisies", 69, 28, false)]
+    public void On_the_island_mushrooms_and_the_soccer_pitch_stay_free(string grown, int x, int z, bool isAllowed)
+    {
+        using var world = new IslandWorld();
+        world.Put(State.NaturalFeature, grown, 20, 20);
+        world.Grid.ground.Mown = SoccerPitch.Cells;
+        world.Add<TheData>();
+        world.Load().centerobject.Position = new Vector3(x, 0, z);
+        world.Grid.RebuildWindow(2);
+        world.Frame();
+
+        var fence = Construction.CreateBuildMode(ConstructionData.Get("fence")!, Vector3.Zero).GetBuildable();
+        Assert.Equal(isAllowed, fence.MayStandAt(new(x, 0, z)));
     }
 
     [Fact]

@@ -30,6 +30,7 @@ public class ChangingGroundTests
         world.Put(State.BridgeIncline, "stairs", 5.5f, 24.5f);
         world.Draw(14, 20, "1111 1111 1111 1111");
         world.Draw(34, 12, "1111 1111 1111 1111");
+        world.Draw(44, 20, "%%::::: %%::::: %%::::: %%::::: %%:::::");
         world.Add<TheData>();
 
         (string What, string Id, Vector3 Before, Vector3 After)[] things =
@@ -42,6 +43,9 @@ public class ChangingGroundTests
             ("below a round cliff", "lamp", new(32.45f, 0, 4.45f), new(32.45f, 0, 4.45f)),
             ("in a room above a pond", "chest", new(6, 70, 6), new(6, 70, 6)),
             ("untouched", "bench", new(24, 0, 5), new(24, 0, 5)),
+            ("a fence over sand", "fence", new(49, 0, 22), new(49, -0.17f, 22)),
+            ("a bed over sand", "soil", new(48, 0, 22), new(48, -0.17f, 22)),
+            ("half on a boardwalk", "lamp", new(45.7f, 0.067f, 22), new(45.7f, 0.067f, 22)),
             ("a stack under a hill", "wood", new(3.3f, 0, 3.2f), new(3.3f, 3, 3.2f)),
             ("a stack over levelled ground", "wood", new(22, 1.5f, 5), new(22, 0, 5)),
             ("a stack on a bridge", "wood", new(41, 0.49f, 4.5f), new(41, 0.49f, 4.5f)),
@@ -136,6 +140,28 @@ public class ChangingGroundTests
         Assert.Equal(top - 1.5f, PlaceOf(cup).Y, 0.01f);
         Assert.Equal(top - 1.5f, PlaceOf(oldCup).Y, 0.01f);
         Assert.True(BuiltFences.GoesOn(new(24, 0, 6), Vector3.UnitX, "fence"));
+    }
+
+    [Fact]
+    public void A_field_in_two_chunks_comes_ashore_as_one_when_its_owner_arrives_from_afar()
+    {
+        using var world = new IslandWorld();
+        world.Draw(16, 14, "~~~~~~~ ~~~~~~~ ~~~~~~~ ~~~~~~~");
+        world.Add<TheData>();
+        List<Vector3> before = [.. from x in Enumerable.Range(17, 5) from z in Enumerable.Range(15, 2) select new Vector3(x, 0, z)];
+        var soils = before.ConvertAll(place => Save("soil", place));
+        SceneObject.Compose(() => AddPlayer(world, new(75, 0, 15)));
+        world.Load();
+        for (var x = 75; x > 24; x--)
+        {
+            PlayerCharacter.GetFirst()!.Position = new(x, 0, 20);
+            world.Play(0.3f);
+        }
+
+        Assert.Equal(0, Find.First<Homestead>()!.Waiting);
+        var way = PlaceOf(soils[0]) - before[0];
+        Assert.InRange(way.Length(), 1, 6);
+        Assert.Equal(before.ConvertAll(place => place + way), soils.ConvertAll(PlaceOf));
     }
 
     [Fact]
@@ -281,9 +307,13 @@ public class ChangingGroundTests
             Assert.True(FindLand(place) is { } land && MathF.Abs(land - place.Y) < 0.06f, $"{what} is not on the ground");
             if (place == before[uid]) continue;
 
-            moves++;
             var isGroundKept = FindLand(before[uid]) is { } old && MathF.Abs(old - before[uid].Y) < 0.01f;
             Assert.False(isGroundKept, $"{what} has moved without a reason");
+
+            // Only a path was laid below it, or taken away.
+            if (Vector3.Distance(place, before[uid]) < 0.1f) continue;
+
+            moves++;
             Assert.True(thing is not Construction built || built.HasGroup(GroupData.Get("furniture")) || CanBeReached(built, mainland),
                 $"{what} is out of reach");
         }
@@ -364,15 +394,17 @@ public class ChangingGroundTests
         return place;
     }
 
+    private static void AddPlayer(IslandWorld world, Vector3 place, string name = "ana")
+    {
+        world.Add<TheGame>();
+        var player = s_person.Make(place).Get<PlayerCharacter>()!;
+        player.player_id = name;
+        PlayerCharacter.SetFirst(player);
+    }
+
     private static void Arrive(IslandWorld world, Vector3 place, string name = "ana")
     {
-        SceneObject.Compose(() =>
-        {
-            world.Add<TheGame>();
-            var player = s_person.Make(place).Get<PlayerCharacter>()!;
-            player.player_id = name;
-            PlayerCharacter.SetFirst(player);
-        });
+        SceneObject.Compose(() => AddPlayer(world, place, name));
         world.Load();
         world.PlayUntil(() => Find.First<Homestead>().IsAlive(out var homestead) && homestead.Waiting == 0, "the homestead", 60);
         world.Play(0.1f);

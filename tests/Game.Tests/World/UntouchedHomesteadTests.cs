@@ -14,10 +14,10 @@ public sealed class UntouchedHomesteadTests : IDisposable
 
     private static readonly Template s_person = new("settler at home", root => AvatarTemplates.AddPerson(root));
 
-    // The free meadow, the river in the village, the terraces in the north and a bay.
-    private static readonly Vector3[] s_places = [new(96, 0, 18), new(60, 0, 40), new(20, 0, 85), new(25, 0, 35)];
+    // The free meadow, the river in the village, the terraces in the north, a bay and the boardwalk.
+    private static readonly Vector3[] s_places = [new(96, 0, 18), new(60, 0, 40), new(20, 0, 85), new(25, 0, 35), new(62, 0, 21)];
 
-    private readonly Random _chance = new(1);
+    private Random _chance = null!;
     private readonly TestWorld _world = new();
     private readonly RealMaster _server = new();
 
@@ -34,9 +34,11 @@ public sealed class UntouchedHomesteadTests : IDisposable
         _server.Dispose();
     }
 
-    [Fact]
-    public void On_unchanged_ground_nothing_ever_moves()
+    [Theory]
+    [InlineData(4)]
+    public void On_unchanged_ground_nothing_ever_moves(int seed)
     {
+        _chance = new(seed);
         GameModels.OpenWorks();
         GameTemplates.Register();
         var signIn = SingletonMasterClient.Register(new() { username = "ana", password = "warm-kettle", email = "ana@example.org" });
@@ -51,6 +53,7 @@ public sealed class UntouchedHomesteadTests : IDisposable
             DropAnywhere(place);
         }
         Assert.All(ConstructionData.GetAll(), kind => Assert.NotEmpty(Construction.GetAllOf(kind)));
+        Assert.Contains(Construction.GetAllOf(ConstructionData.Get("ladder")!), ladder => Footing.FindGround(ladder.Position) == null);
 
         var built = ListPlaces();
         for (var visit = 0; visit < Visits; visit++)
@@ -63,7 +66,8 @@ public sealed class UntouchedHomesteadTests : IDisposable
                 Assert.True(i < 10 * s_places.Length, $"visit {visit}: {homestead.Waiting} things still wait");
                 GoTo(s_places[i % s_places.Length]);
             }
-            Assert.Empty(ListPlaces().Except(built).Select(one => $"visit {visit}: {built[one.Key]} is now at {one.Value}"));
+            var moved = ListPlaces().Except(built).Select(one => $"{built[one.Key]} is now at {one.Value.Place}").ToList();
+            Assert.True(moved.Count == 0, $"Visit {visit}: {string.Join('\n', moved)}");
         }
     }
 
@@ -112,6 +116,9 @@ public sealed class UntouchedHomesteadTests : IDisposable
     {
         foreach (var kind in ConstructionData.GetAll())
             for (var attempt = 0; attempt < Attempts; attempt++) Build(kind.id, PickSpot(middle, Footing.Mask));
+
+        // From the water, too, a ladder leans on its bank.
+        for (var attempt = 0; attempt < 5 * Attempts; attempt++) Build("ladder", PickSpot(middle, Footing.Mask | 1 << Layers.Water));
         foreach (var soil in Soil.GetAll().FindAll(soil => soil.IsEmpty)) Plant.Create(PlantData.Get("carrot_plant")!, soil.Position, 0);
     }
 

@@ -140,4 +140,7 @@ public enum Solid
 
     /// <summary>A metre of a room's wall, along z at the low x edge of its cell.</summary>
     Wall,
+
+    /// <summary>One walks over it, but builds nothing on it.</summary>
+    Heap,
 }

@@ -31,29 +31,20 @@ public partial class Buildable
     // Neighbours on the grid may touch each other without overlapping.
     private const float Slack = 0.03f;
 
-    private const float ThickestPath = 0.1f;
+    // What differs less is the same ground.
+    private const float Precision = 0.01f;
 
     private static readonly Vector3[] s_probes = [Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
 
-    /// <summary>Its height is that of these layers.</summary>
-    public int RestingLayers => is_rooted ? Footing.Earth : floor_layer;
+    private int RestingLayers => is_rooted ? Footing.Earth : floor_layer;
 
     public void FindAutoPosition()
     {
-        if (Object.Has<Ladder>())
-        {
-            Lean();
-            return;
-        }
-
         if (IsGrid()) Transform.SetPose(FindGridPosition(Position), FindGridRotation(Rotation));
-        Position = FindBuildPosition(Position, RestingLayers);
-    }
 
-    // Lifted onto a cliff it would lead nowhere.
-    private void Lean()
-    {
-        if (Ladder.TryLean(Position, out var foot, out var turn)) Transform.SetPose(foot, turn);
+        // Lifted onto a cliff, a ladder would lead nowhere.
+        if (!Object.Has<Ladder>()) Position = FindBuildPosition(Position, RestingLayers);
+        else if (Ladder.TryLean(Position, out var foot, out var turn)) Transform.SetPose(foot, turn);
         else if (Footing.TryFind(Position, build_ground_dist, build_distance, floor_layer, out var floor)) Position = floor;
     }
 
@@ -67,66 +58,56 @@ public partial class Buildable
         return Angles.FromEuler(degrees with { Y = MathF.Round(degrees.Y / 90) * 90 });
     }
 
-    /// <summary>Lifts a place onto the highest floor around it. What is rooted sinks through the path that is pointed at.</summary>
-    public Vector3 FindBuildPosition(Vector3 pos, int mask)
-    {
-        var top = pos + Vector3.UnitY * build_distance;
-        var drop = is_rooted ? build_distance + ThickestPath : build_distance;
-        foreach (var probe in s_probes)
-            if (Physics.Ray(top + probe * build_obstacle_radius, -Vector3.UnitY, out var hit, build_distance + build_ground_dist, mask))
-                drop = MathF.Min(drop, hit.Distance);
+    /// <summary>Puts a place onto the highest floor around it. Without any it stays.</summary>
+    public Vector3 FindBuildPosition(Vector3 pos, int mask) =>
+        ProbeFloor(pos, build_distance, mask) is { Hits: > 0 } floor ? pos with { Y = floor.Highest } : pos;
 
-        return top - Vector3.UnitY * drop;
+    /// <summary>
+    /// Where it stands now that others may have changed the ground: still there if it was put onto this ground, else on top of it. Null in
+    /// water, and below something new of the island.
+    /// </summary>
+    public Vector3? FindFoot(Vector3 place)
+    {
+        // From the water, a ladder leans on its bank.
+        if (Footing.FindGround(place, RestingLayers) is not { } middle)
+            return Object.Has<Ladder>() && CheckValidFloorBuilt(place) ? place : null;
+
+        var floor = ProbeFloor(place with { Y = middle }, build_ground_dist, RestingLayers);
+        var isSameGround = place.Y > floor.Lowest - Precision && place.Y < floor.Highest + Precision;
+        var foot = isSameGround ? place : place with { Y = MathF.Round(floor.Highest, 3) };
+        return FreeSpot.IsBuriedAt(foot) ? null : foot;
     }
 
-    public bool CheckIfCanBuild() => IsFloorKnown() && !CheckIfOverlap() && CheckIfFlatGround() && CheckValidFloor() && CheckIfAccessible()
-        && may_stand_at?.Invoke(Position) != false;
+    public bool CheckIfCanBuild() => MayStandAt(Position) && CheckIfAccessible();
+
+    /// <summary>The one answer to whether there is room and floor for it at a place, also for <see cref="Homestead"/>.</summary>
+    public bool MayStandAt(Vector3 place) => Footing.IsReadyAround(place, build_obstacle_radius)
+        && !CheckIfOverlap(place) && CheckValidFloor(place) && may_stand_at?.Invoke(place) != false;
 
     /// <summary>Players are never in the way.</summary>
-    public bool CheckIfOverlap()
+    public bool CheckIfOverlap(Vector3 place)
     {
         var mask = obstacle_layer & ~floor_layer;
         foreach (var collider in Solids)
         {
             var halfSize = Vector3.Max(collider.Bounds.Extents - new Vector3(Slack), new Vector3(Slack));
-            if (FreeSpot.IsBlocked(Position, halfSize, mask, Object) || FreeSpot.HasHeapAt(Position, halfSize)) return true;
+            if (FreeSpot.IsBlocked(place, halfSize, mask, Object) || FreeSpot.HasHeapAt(place, halfSize)) return true;
         }
 
         return build_obstacle_radius > 0.01f
-            && (FreeSpot.IsBlocked(Position, build_obstacle_radius, mask, Object)
-                || FreeSpot.IsPlanted(Position, build_obstacle_radius, Object)
-                || FreeSpot.HasHeapAt(Position, new Vector3(build_obstacle_radius)));
+            && (FreeSpot.IsBlocked(place, build_obstacle_radius, mask, Object)
+                || FreeSpot.IsPlanted(place, build_obstacle_radius, Object)
+                || FreeSpot.HasHeapAt(place, new Vector3(build_obstacle_radius)));
     }
 
-    public bool CheckIfFlatGround()
-    {
-        if (!build_flat_floor) return true;
+    public bool CheckIfFlatGround() =>
+        !build_flat_floor || ProbeFloor(Position, build_ground_dist, Footing.StaticLayers).Hits == s_probes.Length;
 
-        foreach (var probe in s_probes)
-            if (!Footing.Probe(ProbeStart(probe), 2 * build_ground_dist, out _)) return false;
-
-        return true;
-    }
-
-    public bool CheckValidFloor()
-    {
-        var onFloor = 0;
-        foreach (var probe in s_probes)
-            if (Footing.Probe(ProbeStart(probe), 2 * build_ground_dist, out var hit) && Footing.IsFloor(hit, floor_layer)) onFloor++;
-
-        return build_flat_floor ? onFloor == s_probes.Length : onFloor > 0;
-    }
+    public bool CheckValidFloor(Vector3 place) =>
+        ProbeFloor(place, build_ground_dist, Footing.StaticLayers).OnFloor >= (build_flat_floor ? s_probes.Length : 1);
 
     /// <summary>Looks through whatever stands on the floor, since that is the thing itself.</summary>
-    public bool CheckValidFloorBuilt()
-    {
-        foreach (var probe in s_probes)
-            if (Physics.Ray(ProbeStart(probe), -Vector3.UnitY, out var hit, 2 * build_ground_dist, floor_layer)
-                && Footing.IsFloor(hit, floor_layer))
-                return true;
-
-        return false;
-    }
+    public bool CheckValidFloorBuilt(Vector3 place) => ProbeFloor(place, build_ground_dist, floor_layer).OnFloor > 0;
 
     /// <summary>With a gamepad the ghost stands ahead of the builder, which must not be beyond a wall.</summary>
     public bool CheckIfAccessible()
@@ -135,19 +116,24 @@ public partial class Buildable
         if (_buildingCharacter == null) return false;
 
         var from = _buildingCharacter.GetColliderCenter();
-        return !PhysicsTool.RaycastCollision(from, ProbeStart(Vector3.Zero) - from, out var hit) || IsOwn(hit.Object);
+        return !PhysicsTool.RaycastCollision(from, Position + Vector3.UnitY * build_ground_dist - from, out var hit)
+            || hit.Object.GetAbove<Buildable>() == this;
     }
 
-    // The probes may reach into the next chunk.
-    private bool IsFloorKnown()
+    // From so far above its foot to as far below it as floor counts.
+    private (int Hits, int OnFloor, float Lowest, float Highest) ProbeFloor(Vector3 place, float above, int mask)
     {
+        var found = (Hits: 0, OnFloor: 0, Lowest: float.PositiveInfinity, Highest: float.NegativeInfinity);
         foreach (var probe in s_probes)
-            if (!Footing.IsReadyAt(ProbeStart(probe))) return false;
+        {
+            var top = place + Vector3.UnitY * above + probe * build_obstacle_radius;
+            if (!Physics.Ray(top, -Vector3.UnitY, out var hit, above + build_ground_dist, mask)) continue;
 
-        return true;
+            found.Hits++;
+            if (Footing.IsSite(hit, floor_layer)) found.OnFloor++;
+            found.Lowest = MathF.Min(found.Lowest, hit.Point.Y);
+            found.Highest = MathF.Max(found.Highest, hit.Point.Y);
+        }
+        return found;
     }
-
-    private Vector3 ProbeStart(Vector3 probe) => Position + Vector3.UnitY * build_ground_dist + probe * build_obstacle_radius;
-
-    private bool IsOwn(SceneObject part) => part.GetAbove<Buildable>() == this;
 }

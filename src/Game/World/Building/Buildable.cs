@@ -216,9 +216,9 @@ public partial class Buildable : Script
     private void WatchFloor()
     {
         var destruct = GetDestructible();
-        if (!IsActiveAndEnabled || _buildingMode || destruct == null || !IsFloorKnown()) return;
+        if (!IsActiveAndEnabled || _buildingMode || destruct == null || !Footing.IsReadyAround(Position, build_obstacle_radius)) return;
 
-        if (!CheckValidFloorBuilt() || !CheckIfFlatGround()) destruct.Kill();
+        if (!CheckValidFloorBuilt(Position) || !CheckIfFlatGround()) destruct.Kill();
     }
 }
 

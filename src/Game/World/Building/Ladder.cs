@@ -68,7 +68,7 @@ public class Ladder : Script
         if (player.Climbing != null) player.Climbing.Climb(this);
     }
 
-    // The cells of a hill have faces inside it, too. Nobody can stand before those.
+    // The cells of a hill have faces inside it, too, and those of a boardwalk below the sand. Nobody can stand before those.
     private static bool TryFindFace(Vector3 at, Vector3 outwards, out Hit face, out Vector3 foot)
     {
         const int mask = 1 << Layers.Cells;
@@ -79,6 +79,7 @@ public class Ladder : Script
 
         var before = face.Point + face.Normal.Flat().Normalized() * FootDistance;
         if (Physics.OverlapsSphere(before, FootDistance / 2, mask)
+            || Footing.FindGround(before) > before.Y
             || !Physics.Ray(before, -Vector3.UnitY, out var floor, CubeInfoHolder.LevelHeight, Footing.Mask))
             return false;
 

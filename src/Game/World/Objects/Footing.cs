@@ -12,11 +12,24 @@ public static class Footing
     /// <summary>The ground below paths and fields. What is in it, as beds and plants are, does not stand on top of those.</summary>
     public const int Earth = 1 << Layers.Floor | 1 << Layers.Cells;
 
+    // Below all rooms, above all hills.
+    private const float Sky = ShopHandler.RoomHeight / 2;
+
     // Whoever happens to stand on a spot does not change what the ground there is.
-    private const int StaticLayers = ~(1 << Layers.Player | 1 << Layers.Creature | 1 << Layers.Item | 1 << Layers.WaterObstacle);
+    public const int StaticLayers = ~(1 << Layers.Player | 1 << Layers.Creature | 1 << Layers.Item | 1 << Layers.WaterObstacle);
 
     /// <summary>The colliders around a place are the true ones: its chunk has arrived and is awake. Always so without an island.</summary>
     public static bool IsReadyAt(Vector3 place) => MakeGrid.current == null || MakeGrid.current.IsReadyAt(place);
+
+    /// <summary>So also for what reaches into the next chunk.</summary>
+    public static bool IsReadyAround(Vector3 place, float reach)
+    {
+        for (var x = -reach; x <= reach; x += 2 * reach)
+            for (var z = -reach; z <= reach; z += 2 * reach)
+                if (!IsReadyAt(place + new Vector3(x, 0, z))) return false;
+
+        return true;
+    }
 
     /// <summary>Water cells are on the layer of all cells, so the layer alone does not tell.</summary>
     public static bool IsFloor(in Hit hit, int mask = Mask)
@@ -26,6 +39,17 @@ public static class Footing
         var cell = MakeGrid.current == null ? null : MakeGrid.current.GetCellAt(hit.Point);
         return cell == null || cell.state != State.Water;
     }
+
+    /// <summary>Floor for something new: nothing is built on the soccer pitch.</summary>
+    public static bool IsSite(in Hit hit, int mask = Mask) => IsFloor(hit, mask) && !(MakeGrid.current != null
+        && MakeGrid.current.GetCellAt(hit.Point).IsAlive(out var cell) && MakeGrid.current.ground.IsCovered(cell));
+
+    /// <summary>The height of the ground at a place, below whatever stands there. Null in water.</summary>
+    /// <param name="wetToo">Also the sand below shallow water.</param>
+    public static float? FindGround(Vector3 place, int mask = Mask, bool wetToo = false) =>
+        Physics.Ray(place with { Y = Sky }, -Vector3.UnitY, out var hit, 2 * Sky, mask) && (wetToo || IsFloor(hit))
+            ? MathF.Round(hit.Point.Y, 3)
+            : null;
 
     /// <summary>What one walks on: sand, grass, shallow water. Bridges, floors and whatever else was built are boards.</summary>
     public static GroundCover CoverAt(Vector3 feet)
@@ -44,7 +68,7 @@ public static class Footing
     public static bool TryFind(Vector3 place, float above, float below, int mask, out Vector3 floor)
     {
         floor = place;
-        if (!IsReadyAt(place) || !Probe(place + Vector3.UnitY * above, above + below, out var hit) || !IsFloor(hit, mask)) return false;
+        if (!IsReadyAt(place) || !Probe(place + Vector3.UnitY * above, above + below, out var hit) || !IsSite(hit, mask)) return false;
 
         floor = hit.Point;
         return true;

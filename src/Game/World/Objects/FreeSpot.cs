@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -19,8 +20,8 @@ public static class FreeSpot
     // Off the ground, which may slope.
     private const float Lift = 0.1f;
 
-    // Neighbours on the grid may touch each other.
-    private const float Slack = 0.05f;
+    // Whoever builds into something is refused, and nothing lies so far below the middle of a thing by chance.
+    private const float BuriedHeight = 0.2f;
 
     private static readonly List<Collider> s_found = Statics.SceneList<Collider>();
 
@@ -35,17 +36,13 @@ public static class FreeSpot
     public static bool HasRoom(Vector3 foot, float radius, SceneObject? self = null) =>
         !IsBlocked(foot + Vector3.UnitY * (radius + Lift), radius, Solids | 1 << Layers.Cells, self);
 
-    /// <summary>Its body would touch nobody and nothing there. What of it is in the ground does not count.</summary>
-    public static bool HasRoomFor(SceneObject thing, Vector3 foot)
-    {
-        var body = thing.Get<Collider>()!.Bounds;
-        var bottom = thing.Position.Y + Lift;
-        var middle = foot + body.Center - thing.Position;
-        var halfSize = Vector3.Max(body.Extents - new Vector3(Slack), new(Slack));
-        middle.Y = foot.Y + Lift + MathF.Max(body.Max.Y - bottom, 0) / 2;
-        halfSize.Y = MathF.Max((body.Max.Y - bottom) / 2, Slack);
-        return !HasPersonAt(foot, body.Extents.X) && !IsBlocked(middle, halfSize, Solids | 1 << Layers.Cells, thing);
-    }
+    /// <summary>
+    /// Something of the island covers the middle of what stands there. What players have built may: things stand close to each other.
+    /// </summary>
+    public static bool IsBuriedAt(Vector3 foot) =>
+        Physics.OverlapSphere(foot + Vector3.UnitY * BuriedHeight, 0.01f, s_found, 1 << Layers.Structure)
+        && s_found.Exists(static found =>
+            !found.IsTrigger && found.Object.GetAbove<MapObjectControl>() != null && !DistantChunks.IsGone(found));
 
     /// <summary>Somebody could stand with their feet there, beside others and among crops.</summary>
     public static bool HasRoomForAvatar(Vector3 feet, float radius)
@@ -85,12 +82,12 @@ public static class FreeSpot
         return false;
     }
 
-    /// <summary>Toadstools or pebbles that nobody has taken yet, or something buried. One walks over it, so it is not solid.</summary>
+    /// <summary>Mushrooms or pebbles that nobody has taken yet, or something buried. One walks over it, so it is not solid.</summary>
     public static bool HasHeapAt(Vector3 foot, Vector3 halfSize)
     {
         var room = Vector3.Max(halfSize - new Vector3(HeapMargin), new Vector3(Lift));
         return Physics.OverlapBox(foot, room, Quaternion.Identity, s_found, 1 << Layers.Item | 1 << Layers.Structure)
-            && s_found.Exists(static found => found.Object.Has<DigSpot>()
+            && s_found.Exists(static found => found.Object.Has<DigSpot>() || found.Object.Tag == MapObjectControl.HeapTag
                 || (found.Get<ItemProvider>().IsAlive(out var heap) && heap.IsHeap && heap.HasItem()));
     }
 

@@ -13,6 +13,9 @@ public partial class Homestead : Script
 {
     private const float PauseSeconds = 0.25f;
 
+    // What differs less was put there so.
+    private const float Slack = 0.05f;
+
     // The outline of the ground bends with what is so near.
     private const float OutlineReach = 5;
 
@@ -76,6 +79,8 @@ public partial class Homestead : Script
     // awake around the player.
     private async Task Settle()
     {
+        // Whoever waits for a neighbour tries again when another one has settled.
+        int? awaited = null;
         while (Waiting > 0)
         {
             // Asked only once: what is settled changes the ground, which is drawn again.
@@ -85,7 +90,7 @@ public partial class Homestead : Script
                 while (Grid.Budget.IsSpent) await Wait.NextFrame();
 
                 var lot = _lots[i];
-                if (isWhole && Footing.IsReadyAt(lot.Place))
+                if (isWhole && Footing.IsReadyAround(lot.Place, Farmland.CellRadius))
                 {
                     _lots.RemoveAt(i);
                     Settle(lot);
@@ -96,10 +101,11 @@ public partial class Homestead : Script
                 }
             }
 
-            if (_displaced.Count > 0)
+            if (_displaced.Count > 0 && _lots.Count != awaited)
             {
                 await _mainland.Read(Grid);
                 BringBack();
+                awaited = _lots.Count;
             }
 
             foreach (var fence in _movedFences)
@@ -132,9 +138,9 @@ public partial class Homestead : Script
     {
         if (!Find(lot.Uid).IsAlive(out var thing) || !IsOutside(lot.Place)) return;
 
-        var floor = thing is Item ? FindRest(lot.Place) : FindFloor(thing, lot.Place);
-        Move(lot, thing, lot.Place with { Y = floor ?? lot.Place.Y });
-        lot.IsLost = floor == null || IsBuried(thing);
+        var foot = FindFoot(thing, lot.Place);
+        lot.IsLost = foot == null;
+        Move(lot, thing, foot ?? lot.Place);
         if (lot.IsLost || (thing is not Item && MathF.Abs(thing.Position.Y - lot.Place.Y) > Kerb)) _displaced.Add(lot);
         else Keep(lot, thing);
     }

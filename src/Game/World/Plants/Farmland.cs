@@ -47,7 +47,7 @@ public static class Farmland
         if (!MakeGrid.current!.treeArray[cell.Row, cell.Column].IsAlive(out var growing)) return null;
 
         var control = growing.Get<MapObjectControl>()!;
-        return control.entry is { solid: Solid.None, template: "" } ? control.look : null;
+        return control.entry is { solid: Solid.None or Solid.Heap, template: "" } ? control.look : null;
     }
 
     private static bool IsField(Vector3 pos) => CellAt(pos).IsAlive(out var cell) && cell.state == State.Path
