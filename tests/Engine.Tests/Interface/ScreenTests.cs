@@ -36,6 +36,26 @@ public class ScreenTests
         frame.OpenWindow("Cellar");
     }
 
+    [Fact]
+    public void A_window_that_closes_leaves_the_keys_to_what_is_below_it()
+    {
+        using var world = new InterfaceWorld();
+        var presses = 0;
+        Focus.Set(world.Canvas.AddCard(500).AddButton("Dig", () => presses++));
+        var frame = world.Canvas.AddWidget<Widget>("Screens").Fill().Object.Add<ScreenFrame>();
+        var window = AddScreen<Shop>(frame).Get<Widget>()!;
+        window.TakesKeys = true;
+        window.AddButton("Buy", static () => { });
+        frame.RegisterAll();
+        frame.OpenWindow("Shop");
+        world.Frame();
+
+        frame.CurrentWindow!.Close();
+        world.Type(Key.Return);
+        Assert.Equal(1, presses);
+        Assert.True(window.Object.IsActive);
+    }
+
     private static T AddScreen<T>(ScreenFrame frame) where T : ScreenController, new()
     {
         var screen = frame.Object.AddWidget<Panel>(typeof(T).Name).Sized(300, 200);

@@ -47,6 +47,7 @@ public abstract class ScreenController : Script
 
         if (_closing != null) _closing.Stop();
         _closing = null;
+        SetInert(false);
         Object.SetActive(true);
         if (Opening != null && Get<Widget>().IsAlive(out var widget)) Opening(widget, static () => { });
     }
@@ -56,6 +57,7 @@ public abstract class ScreenController : Script
         if (!IsVisible) return;
 
         WhileHiding();
+        SetInert(true);
         if (Closing != null && Object.IsActiveInHierarchy && Get<Widget>().IsAlive(out var widget))
             _closing = StartRoutine(() => Close(widget, Closing));
         else Object.SetActive(false);
@@ -65,6 +67,12 @@ public abstract class ScreenController : Script
     protected virtual void WhileHiding() { }
 
     private protected virtual void Take(object? payload) { }
+
+    // While it goes, the keys belong to what is below it.
+    private void SetInert(bool isInert)
+    {
+        if (Get<Widget>().IsAlive(out var widget)) widget.IsInert = isInert;
+    }
 
     private async Task Close(Widget widget, ScreenTransition closing)
     {
