@@ -190,9 +190,9 @@ public partial class PlayerCharacterCraft : Script
 
         if (!Footing.TryFind(PlaceAhead(data), Step, Step, Footing.Mask, out var ground)) return null;
 
-        var near = new List<Collider>();
-        Physics.OverlapSphere(ground + Vector3.UnitY * (Step + Clearance), Clearance, near, Obstacles);
-        return near.Exists(found => !found.IsTrigger) ? null : ground;
+        var isTaken = FreeSpot.IsBlocked(ground + Vector3.UnitY * (Step + Clearance), Clearance, Obstacles, self: null)
+            || FreeSpot.HasHeapAt(ground, new Vector3(Clearance));
+        return isTaken ? null : ground;
     }
 
     private bool TryPay(CraftData data, bool pays)

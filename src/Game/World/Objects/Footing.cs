@@ -24,9 +24,9 @@ public static class Footing
     /// <summary>So also for what reaches into the next chunk.</summary>
     public static bool IsReadyAround(Vector3 place, float reach)
     {
-        for (var x = -reach; x <= reach; x += 2 * reach)
-            for (var z = -reach; z <= reach; z += 2 * reach)
-                if (!IsReadyAt(place + new Vector3(x, 0, z))) return false;
+        for (var x = -1; x <= 1; x += 2)
+            for (var z = -1; z <= 1; z += 2)
+                if (!IsReadyAt(place + new Vector3(x, 0, z) * reach)) return false;
 
         return true;
     }
