@@ -59,7 +59,7 @@ public static class AuthenticationConfig
     }
 
     private static IOException NotSetUp(string provider) =>
-        new($"Signing in with {provider} is not set up for this server. \"Forgot password?\" gives your account a password.");
+        new($"{provider} is not set up for this server. Create an account. If you have one, \"Forgot password?\" gives it a password.");
 
     private static string Read(string variable) => (Environment.GetEnvironmentVariable(variable) ?? "").Trim();
 }

@@ -50,7 +50,8 @@ internal sealed class TrialProvider(string? ownerSecret)
 
         http.Response.StatusCode = StatusCodes.Status403Forbidden;
         return http.Response.WriteAsync(
-            "Only whoever runs this server can sign in here. In the game, \"Forgot password?\" gives your account a password.");
+            "Only whoever runs this server can sign in here. In the game you can create an account. If you have one, \"Forgot password?\" "
+            + "gives it a password.");
     });
 
     private static async Task AskWhoAsync(HttpContext http, string provider, string errorName)
