@@ -78,6 +78,9 @@ public class MatchTests
         Assert.True(Navigation.FindNearest(new Vector3(0, 0, -64), 5, out var place));
         player.Position = place;
 
+        // Whoever passes loot takes it first, which can take a minute.
+        foreach (var loot in Find.All<Pickable>()) loot.Object.SetActive(false);
+
         bool HasCompany() => Fighter.All.Any(other => other != player && Vector3.Distance(other.Position, player.Position) < 10);
         Assert.False(HasCompany());
         while (!HasCompany() && Time.SinceSceneLoad < 40) world.Frame(1 / 30f);
