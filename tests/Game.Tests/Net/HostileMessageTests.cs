@@ -29,20 +29,19 @@ public class HostileMessageTests
     }
 
     [Fact]
-    public void Malformed_messages_are_logged_once_for_each_source()
+    public void Malformed_messages_cause_one_warning_for_each_source()
     {
         using var world = new NetworkWorld();
         using var ana = new RemotePeer(world);
         world.Add<NetworkAuthority>(7);
         var logged = 0;
-        void Count(LogEntry entry) => logged += entry.Level > LogLevel.Warning ? 1 : 0;
+        void Count(LogEntry entry) => logged += entry.Level == LogLevel.Warning ? 1 : 0;
         Log.Written += Count;
 
         for (var i = 0; i < 50; i++) ana.Send(7, new Hex("04"));
         WaitUntilReceived(world, ana);
 
         Log.Written -= Count;
-        world.ExpectError("");
         Assert.Equal(1, logged);
     }
 

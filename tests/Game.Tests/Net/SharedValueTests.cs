@@ -47,7 +47,6 @@ public class SharedValueTests
         var told = ana.Receive(7, "00").Body;
         Assert.Equal(egg, Quest.Graph.Read<Quest>(told));
 
-        world.ExpectError("damaged");
         ana.Send(7, new Bytes(told[..^20]));
         ana.Send(7, new Bytes(told[..^30]));
         var milk = new Quest("Fetch milk", default, Reward: 1);

@@ -87,7 +87,7 @@ public abstract class NetworkComponent : Script
         }
         catch (Exception error)
         {
-            if (_failed.IsFirst(peer)) NetworkManager.Report(error, this);
+            if (_failed.IsFirst(peer)) NetworkManager.ReportReceived(error, this);
         }
     }
 
@@ -99,7 +99,7 @@ public abstract class NetworkComponent : Script
         }
         catch (Exception error)
         {
-            if (_failed.IsFirst(origin)) NetworkManager.Report(error, this);
+            if (_failed.IsFirst(origin)) NetworkManager.ReportReceived(error, this);
             return true;
         }
     }

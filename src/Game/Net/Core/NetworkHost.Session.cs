@@ -138,7 +138,7 @@ public sealed partial class NetworkHost
         {
             if (_isOver) return;
 
-            if (exception != null && NetworkManager.PeerLines.TryTake()) NetworkManager.Report(exception, _owner);
+            if (exception != null && NetworkManager.PeerLines.TryTake()) NetworkManager.ReportReceived(exception, _owner);
             NetworkManager.Info($"[Host] Disconnected from '{peer.Remote}': {reason}", _owner);
             Notify(peer, listener => listener.OnPeerDisconnect(peer, reader, reason, exception));
             lock (_lock) _listeners.Remove(peer);
@@ -163,9 +163,7 @@ public sealed partial class NetworkHost
                 _nextReport = Host.Now + s_betweenReports;
             }
 
-            // A room's errors go to the console of whoever hosts, where a stranger's requests have no place.
-            if (DatagramErrors.Include(exception)) NetworkManager.Warn($"[Host] {exception.Message}", _owner);
-            else NetworkManager.Report(exception, _owner);
+            NetworkManager.ReportReceived(exception, _owner);
         }
 
         private void Answer(ConnectionRequest request)

@@ -102,6 +102,16 @@ public static partial class NetworkManager
         if (LogExceptions) Log.Exception(error, source);
     }
 
+    /// <summary>
+    /// What a message of somebody else has caused. A room's errors go to the console of whoever hosts, where damaged messages of strangers
+    /// have no place.
+    /// </summary>
+    internal static void ReportReceived(Exception error, SceneThing? source = null)
+    {
+        if (DatagramErrors.Include(error)) Warn($"{error}", source);
+        else Report(error, source);
+    }
+
     private static ArgumentNullException NoAction() => new("action", "No action provided");
 
     private static void Reset()
