@@ -31,6 +31,7 @@ public class AccountTests
     [InlineData("ANA", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]       // the name is taken, capitals or not
     [InlineData("ben", "Ana@Example.org", "long enough", null, HttpStatusCode.Conflict)]     // so is the address
     [InlineData("server_announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
+    [InlineData("Server Announcernent", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("Server Аnnouncement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]   // with a Cyrillic A
     [InlineData("аna", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]                   // with a Cyrillic a
     [InlineData("Ｓerver Announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]

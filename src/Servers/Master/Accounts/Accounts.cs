@@ -85,8 +85,8 @@ internal static class Accounts
         return new();
     }
 
-    // However it is parted: "server_announcement" looks the same in a hurry.
-    private static string LettersOf(string name) => string.Concat(name.Where(char.IsLetterOrDigit));
+    // However it is parted, "server_announcement" looks the same in a hurry, and so does "Server Announcernent".
+    private static string LettersOf(string name) => string.Concat(name.Where(char.IsLetterOrDigit)).Replace("rn", "m");
 }
 
 /// <summary>What has to be known before an account can be made. Without a password, a provider vouches for the player.</summary>
