@@ -124,6 +124,18 @@ public sealed class Animator : Component
         _skeleton.Pose(_layers);
     }
 
+    /// <summary>While this runs, the figure stands as it did at its very beginning. For a picture of somebody who never keeps still.</summary>
+    public void RunAtRest(Action action)
+    {
+        if (Plan == null) return;
+
+        var values = new AnimatorValues(Plan);
+        _skeleton ??= new Skeleton(Plan, Transform);
+        _skeleton.Pose([.. Plan.Layers.Select(layer => new LayerPlayer(layer, this, values))]);
+        action();
+        _skeleton.Pose(_layers);
+    }
+
     protected internal override void OnEnable() => s_active.Add(this);
 
     protected internal override void OnDisable() => s_active.Remove(this);

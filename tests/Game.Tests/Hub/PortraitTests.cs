@@ -1,5 +1,4 @@
 using System.Numerics;
-using KorvelEngine;
 using Quorrin.Engine.Animation;
 using Quorrin.Game.Tests.Avatar;
 
@@ -9,24 +8,21 @@ public class PortraitTests
 {
     [Theory]
     [InlineData("Wave")]
-    [InlineData("Idle_00")]
     [InlineData("Idle_01")]
-    public void A_portrait_is_taken_before_and_after_a_gesture_but_never_with_arms_stretched_out(string gesture)
+    public void For_a_portrait_the_arms_hang_down_in_the_middle_of_a_gesture(string gesture)
     {
         const string chest = "Root/Hips/Spine/Chest";
         using var world = new AvatarWorld();
-        world.Play(0.5f);
-        Assert.True(Portrait.IsPosing(world.Player));
+        var animator = world.Player.GetBelow<Animator>()!;
+        var left = animator.Object.FindChild($"{chest}/UpperArm.L/LowerArm.L/Hand.L")!;
+        var right = animator.Object.FindChild($"{chest}/UpperArm.R/LowerArm.R/Hand.R")!;
+        animator.SetTrigger(gesture);
+        world.PlayUntil(() => Vector3.Distance(left.Position, right.Position) > 0.6f, "the gesture");
 
-        var body = world.Player.GetBelow<AvatarFace>()!.Object;
-        var left = body.FindChild($"{chest}/UpperArm.L/LowerArm.L/Hand.L")!;
-        var right = body.FindChild($"{chest}/UpperArm.R/LowerArm.R/Hand.R")!;
-        body.Get<Animator>()!.SetTrigger(gesture);
-        for (var frame = 0; frame < 15 * 60; frame++)
-        {
-            world.Frame();
-            if (Portrait.IsPosing(world.Player)) Assert.InRange(Vector3.Distance(left.Position, right.Position), 0, 0.5f);
-        }
-        world.PlayUntil(() => Portrait.IsPosing(world.Player), "a calm moment");
+        var before = (left.Position, right.Position);
+        var width = 0f;
+        animator.RunAtRest(() => width = Vector3.Distance(left.Position, right.Position));
+        Assert.InRange(width, 0.1f, 0.5f);
+        Assert.Equal(before, (left.Position, right.Position));
     }
 }

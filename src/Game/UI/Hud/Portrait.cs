@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 using Quorrin.Engine.Pictures;
@@ -15,20 +16,6 @@ public class Portrait : Script
 
     // Clothes are put on in the frames after the record has changed.
     private const int DressingFrames = 3;
-
-    private const string HeadBone = "Root/Hips/Spine/Chest/Neck/Head";
-
-    // From each shoulder to the hand.
-    private static readonly (string Shoulder, string Hand)[] s_arms =
-    [
-        ("Root/Hips/Spine/Chest/UpperArm.L", "LowerArm.L/Hand.L"), ("Root/Hips/Spine/Chest/UpperArm.R", "LowerArm.R/Hand.R"),
-    ];
-
-    // Of a hand from its shoulder. At a handlebar it is in front.
-    private const float FarthestAside = 0.12f;
-
-    // The cosine of 14 degrees.
-    private const float LevelEnough = 0.97f;
 
     // Nearer people would be in the picture.
     private const float RoomAround = 1f;
@@ -79,7 +66,7 @@ public class Portrait : Script
             _framesToWait = DressingFrames;
             if (outfit == s_lastOutfit) ShowLast();
         }
-        else if (_framesToWait > 0 && IsPosing(player) && --_framesToWait == 0) Take(player.GetBelow<AvatarFace>()!.Transform);
+        else if (_framesToWait > 0 && IsPosing(player) && --_framesToWait == 0) Take(player.GetBelow<Animator>()!);
     }
 
     protected override void OnDestroy()
@@ -99,25 +86,10 @@ public class Portrait : Script
         Show(_copy);
     }
 
-    // Nobody wants to be remembered blinking, stretching or behind a friend's face.
-    internal static bool IsPosing(PlayerCharacter player) =>
-        (!player.GetBelow<AvatarFace>().IsAlive(out var face)
-            || face.Mood == AvatarFace.Usual && IsFacingForward(face) && HasArmsDown(face))
+    // Nobody wants to be remembered blinking, or behind a friend's face.
+    private static bool IsPosing(PlayerCharacter player) =>
+        (!player.GetBelow<AvatarFace>().IsAlive(out var face) || face.Mood == AvatarFace.Usual)
         && !IsCrowded(player) && !(player.Get<CharacterOptimization>().IsAlive(out var looks) && looks.IsSwitchedOff);
-
-    private static bool IsFacingForward(AvatarFace face) =>
-        !face.Object.FindChild(HeadBone).IsAlive(out var head)
-        || Vector3.Dot(head.Transform.Up, face.Transform.Up) > LevelEnough
-        && Vector3.Dot(head.Transform.Forward, face.Transform.Forward) > LevelEnough;
-
-    private static bool HasArmsDown(AvatarFace face) => Array.TrueForAll(s_arms, arm =>
-    {
-        if (!face.Object.FindChild(arm.Shoulder).IsAlive(out var shoulder)) return true;
-
-        var hand = shoulder.FindChild(arm.Hand)!;
-        var reach = face.Transform.ToLocalPoint(hand.Position) - face.Transform.ToLocalPoint(shoulder.Position);
-        return reach.Y < 0 && MathF.Abs(reach.X) < FarthestAside;
-    });
 
     private static bool IsCrowded(PlayerCharacter player) =>
         PlayerCharacter.GetAll().Exists(other => other != player && Vector3.Distance(other.Position, player.Position) < RoomAround);
@@ -130,11 +102,11 @@ public class Portrait : Script
     }
 
     // By the model, which sinks into water and rises onto a saddle.
-    private void Take(Transform avatar)
+    private void Take(Animator avatar)
     {
         _snapshot ??= new Snapshot("Portrait camera", Pixels);
-        LookAt(_snapshot.Camera, avatar.Position + s_face, avatar.Forward);
-        _snapshot.Take();
+        LookAt(_snapshot.Camera, avatar.Position + s_face, avatar.Transform.Forward);
+        avatar.RunAtRest(_snapshot.Take);
         Last?.Texture.Dispose();
         Last = new Sprite(new Texture(_snapshot.Sprite.Texture.Picture!.Copy()));
         s_lastOutfit = _outfit;
