@@ -27,9 +27,9 @@ internal sealed class PointerState(bool isTouch)
     private bool _isSceneNew;
 
     /// <summary>
-    /// What a button of the pointer went down on: who heard it, who would hear a click, where a drag begins, and what a row of a list said.
+    /// What a button of the pointer went down on: who heard it, who would hear a click, where a drag begins, and what it said.
     /// </summary>
-    private record struct PressState(SceneObject? Pressed, SceneObject? Clickable, Widget? Target, string? Row);
+    private record struct PressState(SceneObject? Pressed, SceneObject? Clickable, Widget? Target, string? Text);
 
     public CursorShape Cursor => _target ? _target.Cursor : CursorShape.Arrow;
 
@@ -150,13 +150,14 @@ internal sealed class PointerState(bool isTouch)
         if (_isSceneNew || !IsOnSame(PressAt(Pointer.FindTarget(_pressedAt)), _lastPress)) _changeTime = Time.UnscaledNow;
     }
 
-    private static PressState PressAt(Widget? target) =>
-        new(FindListener(PointerAct.Down, target), FindListener(PointerAct.Click, target), target, target is MenuRow row ? row.Text : null);
+    private static PressState PressAt(Widget? target) => new(
+        FindListener(PointerAct.Down, target), FindListener(PointerAct.Click, target), target,
+        target switch { MenuRow row => row.Text, Button button => button.Text, _ => null });
 
-    // Lists use their rows again, for something else.
+    // Lists use their rows again, for something else, and what a button has begun it may end with the next click.
     private static bool IsOnSame(in PressState one, in PressState other) =>
         ReferenceEquals(one.Pressed, other.Pressed) && ReferenceEquals(one.Clickable, other.Clickable)
-        && ReferenceEquals(one.Target, null) == ReferenceEquals(other.Target, null) && one.Row == other.Row;
+        && ReferenceEquals(one.Target, null) == ReferenceEquals(other.Target, null) && one.Text == other.Text;
 
     // Whoever lies around what is hit is hovered too: a list stays hovered over its rows.
     private void Hover()
