@@ -83,10 +83,13 @@ public class WorldPressTests
         Assert.Same(thing, PlayerControlsMouse.Get()!.GetPointedThing());
     }
 
-    [Fact]
-    public void With_seeds_left_a_held_button_leads_the_avatar()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void With_seeds_left_a_held_button_or_finger_leads_the_avatar(bool isMobile)
     {
         using var world = new WorkWorld("carrot_seeds*3", holds: "hoe");
+        App.IsMobile = isMobile;
         Take(world, "sowing");
         world.PointAt(new Vector3(3, 0, 3));
         InputFeed.Press(Key.Mouse0);
@@ -95,8 +98,9 @@ public class WorldPressTests
         world.Play(2.5f);
         InputFeed.Release(Key.Mouse0);
         world.Frame();
-        Assert.True(world.Player.Position.Z > 4);
+        Assert.True(world.Player.Position.X > 6);
         Assert.True(world.Player.IsBuildMode());
+        Assert.Equal(!isMobile, world.Player.Walk.IsUnderWay);
     }
 
     [Fact]
@@ -110,6 +114,22 @@ public class WorldPressTests
         world.Tap(Key.LeftControl);
         world.PlayUntil(() => world.Menu.Contains("Ride"), "the menu of the horse");
         Assert.False(world.Player.IsBuildMode());
+    }
+
+    [Fact]
+    public void With_seeds_left_a_gamepad_takes_what_is_at_hand_and_Return_is_free_for_the_chat()
+    {
+        using var world = new WorkWorld("carrot_seeds*3");
+        using var pad = new TestGamepad(world);
+        Take(world, "sowing");
+        var refusals = 0;
+        world.Crafting.onSpotRefused.Add(() => refusals++);
+        world.Tap(Key.Return);
+        Assert.Equal(0, refusals);
+
+        world.Put("pebbles", world.Player.Position + Vector3.UnitX);
+        pad.Tap(GamepadButton.South);
+        world.PlayUntil(() => world.Count("pebble") + world.Count("stone") > 0, "a stone in the bag");
     }
 
     [Fact]

@@ -210,7 +210,7 @@ public partial class PlayerCharacter
         if (!IsControlsEnabled() || camera == null) return Vector3.Zero;
 
         var asked = keys == null ? Vector3.Zero : keys.GetMove();
-        if (mouse != null && mouse.IsJoystickActive() && !IsBuildMode()) asked = OnTheFlat(mouse.GetJoystickDir());
+        if (mouse != null && mouse.IsJoystickActive()) asked = OnTheFlat(mouse.GetJoystickDir());
         return Vector3.Transform(asked, camera.GetRotation());
     }
 
@@ -242,7 +242,7 @@ public partial class PlayerCharacter
     {
         var keys = PlayerControls.Get();
         var mouse = PlayerControlsMouse.Get();
-        var isSteered = (keys != null && keys.IsMoving()) || (mouse != null && mouse.IsJoystickActive() && !IsBuildMode());
+        var isSteered = (keys != null && keys.IsMoving()) || (mouse != null && mouse.IsJoystickActive());
 
         if (isSteered || (mouse != null && mouse.IsDoubleTouch())) StopAutoMove();
         if (_isAction && (Walk.IsUnderWay || isSteered)) CancelProgressAction();

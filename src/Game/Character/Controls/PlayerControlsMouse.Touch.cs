@@ -54,7 +54,8 @@ public partial class PlayerControlsMouse
             return;
         }
 
-        if (!IsDragged) return;
+        // One that places something leads its ghost.
+        if (!IsDragged || Press.Deed == PressDeed.Place) return;
 
         Press.IsSteering = true;
         _joystickDir = Drag / MathF.Max(Drag.Length(), mobile_joystick_sensitivity);

@@ -194,7 +194,7 @@ public class ClickedWalk : Script
     // A finger hides the ghost while it is down, so the spot is chosen by lifting it.
     public void OnMouseRelease(Vector3 pos)
     {
-        if (!TakesClicks || !TheGame.IsMobile() || !_character.IsBuildMode()) return;
+        if (!TakesClicks || !TheGame.IsMobile() || !_character.IsBuildMode() || PlayerControlsMouse.Get()!.IsJoystickActive()) return;
 
         if (WorldPress.FindDeed(_character, null, pos) == PressDeed.Place) Crafting.TryBuildAt(pos);
         else MoveTo(pos);

@@ -224,7 +224,9 @@ public partial class PlayerCharacterCraft
             _currentBuildable!.RotateManually(_currentBuildable.IsGrid() ? 90 : 45);
 
         var ends = keys.IsPressUICancel() || keys.IsPressPause() || keys.IsPressEmotion();
-        var confirms = keys.IsPressUISelect() || (keys.IsPressAction() && WorldPress.FindAtHand(_character) == null);
+        // With seeds left nobody waits for an answer, so Return opens the chat. On a gamepad, the action key is also the one that confirms.
+        var isReturn = keys.IsPressUISelect() && !keys.IsPressAction();
+        var confirms = isReturn ? !GoesOn : keys.IsPressAction() && WorldPress.FindAtHand(_character) == null;
         if (!ends && !confirms) return;
 
         keys.SwallowPresses();

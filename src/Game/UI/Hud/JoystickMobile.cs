@@ -34,8 +34,7 @@ public class JoystickMobile : Script
     protected override void OnFrame()
     {
         var finger = PlayerControlsMouse.Get();
-        var isBuilding = PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode();
-        var isHeld = finger != null && finger.IsJoystickActive() && !isBuilding;
+        var isHeld = finger != null && finger.IsJoystickActive();
         _canvas.Alpha += (isHeld ? FadeSpeed : -FadeSpeed) * Time.UnscaledDelta;
         pin.AnchoredPosition = isHeld ? finger!.GetJoystickDir() * Reach : Vector2.Zero;
         if (isHeld) _canvas.AnchoredPosition = TheUI.Get()!.ScreenPointToCanvasPos(finger!.GetJoystickPos(), overlay: true);
