@@ -1,16 +1,19 @@
 // A box around the ground that one thing darkens, pushed a little away from the sun.
 #include "frame.glsl"
+#define HANDSON
+#include "handed.glsl"
 #include "point.glsl"
 
 uniform vec4 foot;                          // middle and half size of the thing from above
 uniform vec2 heights;                       // of the thing; how far below it the ground may be
 uniform float isVeil;                       // 1 for what is see-through, as much as its tint tells
+uniform float hasFeet;                      // 1 for people and animals
 uniform float isBall;                       // 1 for what has no upper side and may roll
 
 flat out vec4 middleAndDrop;
 flat out vec4 axes;                         // turn metres from the middle into shares of the radius
 flat out vec4 shadeAndCorners;
-flat out vec3 standing;
+flat out vec4 standing;                     // where; 1 for people and animals
 
 const float FARTHEST = 70.0;
 
@@ -18,7 +21,8 @@ void main()
 {
     vec4 local = vec4(foot.x, 0.0, foot.y, 1.0);
     vec3 middle = vec3(dot(row0, local), dot(row1, local), dot(row2, local));
-    standing = middle;
+    standing = vec4(middle, hasFeet);
+    handOn();
     vec2 radius = foot.zw * 1.1 + 0.14;
     float size = length(row1.xyz), upright = mix(row1.y, size, isBall);
     vec2 across = mix(vec2(row0.x, row2.x), vec2(size, 0.0), isBall) * radius.x;
