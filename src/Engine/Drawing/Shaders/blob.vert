@@ -16,6 +16,9 @@ flat out vec4 shadeAndCorners;
 flat out vec4 standing;                     // where; 1 for people and animals
 
 const float FARTHEST = 70.0;
+const float TOP = 0.14;                     // metres from the foot of the thing to the top of the box
+const float STEEPEST = 2.5;                 // metres that ground rises on each metre
+const float NEAREST = -0.9999;              // depth; nothing of the box is cut off there
 
 void main()
 {
@@ -39,5 +42,14 @@ void main()
     // What lies on its side or is too far away shrinks to nothing.
     float shown = strength > 0.0 && upright > 0.8 * size ? 1.0 : 0.0;
     vec2 beside = across * point.x + along * point.z;
-    show(middle + vec3(beside.x, mix(-heights.y, 0.14, point.y), beside.y) * shown);
+    show(middle + vec3(beside.x, mix(-heights.y, TOP, point.y), beside.y) * shown);
+
+    // What hides the whole box fails the depth test and need not be worked out, so all of the box takes the depth of its nearest corner.
+    // Where somebody stands on a slope, the ground beside them rises above the box.
+    vec3 ahead = eyeToWorld[2].xyz;
+    float top = max(TOP, hasFeet * STEEPEST * size * max(radius.x, radius.y));
+    float metres = dot(middle - eyeAndTime.xyz, ahead) - abs(dot(across, ahead.xz)) - abs(dot(along, ahead.xz));
+    metres += min(top * ahead.y, -heights.y * ahead.y);
+    vec4 nearest = worldToClip * vec4(eyeAndTime.xyz + ahead * max(metres, 0.01), 1.0);
+    gl_Position.z = max(nearest.z / nearest.w, NEAREST) * gl_Position.w;
 }
