@@ -17,10 +17,11 @@ public class ModelFileTests
 
         var surface = Read(mesh).LogicalMeshes[0].Primitives[0];
         var points = surface.GetVertexAccessor("POSITION").AsVector3Array().Select(Mirrored).ToList();
-        Assert.Equal(mesh.Vertices.Select(v => v.Position), points);
-        Assert.Equal(mesh.Vertices.Select(v => v.Texture.Y), surface.GetVertexAccessor("TEXCOORD_0").AsVector2Array()
-            .Select(t => 1 - t.Y), (a, b) => MathF.Abs(a - b) < 0.0001f);
-        Assert.Equal(mesh.Corners, surface.GetTriangleIndices().SelectMany(t => new[] { t.A, t.C, t.B }));
+        var textures = surface.GetVertexAccessor("TEXCOORD_0").AsVector2Array();
+        var corners = surface.GetTriangleIndices().SelectMany(t => new[] { t.A, t.C, t.B }).ToList();
+        Assert.Equal(mesh.Corners.Select(corner => mesh.Vertices[corner].Position), corners.Select(i => points[i]));
+        Assert.Equal(mesh.Corners.Select(corner => mesh.Vertices[corner].Texture.Y), corners.Select(i => 1 - textures[i].Y),
+            (a, b) => MathF.Abs(a - b) < 0.0001f);
 
         var red = Palette.Coral.R;
         var green = Palette.Coral.G;
@@ -30,6 +31,24 @@ public class ModelFileTests
         Assert.All(surface.GetVertexAccessor("COLOR_1").AsVector4Array(), f =>
             Assert.True(Vector4.Distance(f, new(0.2f, 0.4f, 0.6f, 0.8f)) < 0.005f));
         Assert.All(surface.GetVertexAccessor("WEIGHTS_0").AsVector4Array(), w => Assert.Equal(1, w.X + w.Y + w.Z + w.W, 0.0001f));
+    }
+
+    [Fact]
+    public void What_two_shapes_share_stands_in_the_file_once_and_every_triangle_looks_as_before()
+    {
+        var box = Shapes.Box(0.4f, 0.6f, 0.8f, 0.05f).Follow(s_arm["Upper"]);
+        var colors = new[] { Palette.Coral, Palette.Coral, Palette.Red };
+        var mesh = Mesh.Of(colors.Select(color => box.Copy().Paint(color)));
+
+        var surface = Read(mesh).LogicalMeshes[0].Primitives[0];
+        var points = surface.GetVertexAccessor("POSITION").AsVector3Array();
+        var normals = surface.GetVertexAccessor("NORMAL").AsVector3Array();
+        var reds = surface.GetVertexAccessor("COLOR_0").AsVector4Array().Select(c => (int)MathF.Round(c.X * 255)).ToList();
+        Assert.Equal(2 * box.Vertices.DistinctBy(v => (v.Position, v.Normal)).Count(), points.Count);
+        Assert.Equal(
+            mesh.Corners.Select(corner => mesh.Vertices[corner]).Select(v => (v.Position, v.Normal, (int)MathF.Round(v.Color.R * 255))),
+            surface.GetTriangleIndices().SelectMany(t => new[] { t.A, t.C, t.B })
+                .Select(i => (Mirrored(points[i]), Mirrored(normals[i]), reds[i])));
     }
 
     /// <summary>Bones and turns change hands too: the same corner has to end up at the same place.</summary>

@@ -70,7 +70,8 @@ public sealed class ModelFile
 
     private GltfMesh ToFile(Part part, string name)
     {
-        var vertices = part.Mesh.Vertices;
+        var shape = JoinTwins(part.Mesh);
+        var vertices = shape.Vertices;
         var mesh = _file.CreateMesh(name);
         var surface = mesh.CreatePrimitive();
         surface.Material = MaterialOf(part);
@@ -87,7 +88,7 @@ public sealed class ModelFile
             Add("WEIGHTS_0", DimensionType.VEC4, vertices.SelectMany(v => WeightBytes(v.Bones)), EncodingType.UNSIGNED_BYTE, true);
         }
 
-        surface.SetIndexAccessor(Indices(part.Mesh));
+        surface.SetIndexAccessor(Indices(shape));
         return mesh;
 
         void Add(string name, DimensionType size, IEnumerable<byte> bytes, EncodingType encoding = EncodingType.FLOAT,
@@ -98,6 +99,29 @@ public sealed class ModelFile
             accessor.SetVertexData(view, 0, vertices.Count, new AttributeFormat(size, encoding, normalized));
             surface.SetVertexAccessor(name, accessor);
         }
+    }
+
+    /// <summary>Shapes that meet bring the same vertex more than once, and the game would work it out as often in every frame.</summary>
+    private static Mesh JoinTwins(Mesh mesh)
+    {
+        var joined = new Mesh();
+        var places = new Dictionary<(Vector3, Vector3, Vector2, uint, uint, uint, uint), int>();
+        var newPlaces = mesh.Vertices.ConvertAll(vertex =>
+        {
+            var inFile = InFile(vertex);
+            if (places.TryAdd(inFile, places.Count)) joined.Vertices.Add(vertex);
+            return places[inFile];
+        });
+        joined.Corners.AddRange(mesh.Corners.Select(corner => newPlaces[corner]));
+        return joined;
+    }
+
+    private static (Vector3, Vector3, Vector2, uint, uint, uint, uint) InFile(Vertex v)
+    {
+        return (v.Position, v.Normal, v.Texture, Pack(ColorBytes(v)), Pack(FinishBytes(v)),
+            Pack([.. Bones(v.Bones).Select(b => b.Bone)]), Pack(WeightBytes(v.Bones)));
+
+        static uint Pack(byte[] four) => BitConverter.ToUInt32(four);
     }
 
     private Accessor Indices(Mesh mesh)

@@ -251,6 +251,12 @@ public class DrawingTests
         // The spot goes with it, and not at once.
         thing.Opacity = 0.9f;
         Assert.True(Brightness(studio.ColorAt(new(0, 0, -0.4f))) < Brightness(studio.ColorAt(new(1.8f, 0, -0.4f))) * 0.88f);
+
+        // An eye that is in the spot sees it, too.
+        studio.Camera.Transform.SetPose(new Vector3(0, 0.1f, -0.9f), Angles.FromEuler(15, 0, 0));
+        var dark = Brightness(studio.ColorAt(new(0, 0, -0.4f)));
+        thing.Mesh.Footprint = null;
+        Assert.True(dark < Brightness(studio.ColorAt(new(0, 0, -0.4f))) * 0.88f);
     }
 
     [Fact]

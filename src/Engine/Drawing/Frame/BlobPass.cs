@@ -23,7 +23,6 @@ internal sealed class BlobPass : FramePass
         var gl = frame.Device.GL;
         frame.Light.Bind();
         frame.Light.Depth!.Bind(TextureUnits.Depths);
-        gl.Disable(EnableCap.DepthTest);
         gl.DepthMask(false);
         gl.Enable(EnableCap.Blend);
         gl.BlendFuncSeparate(BlendingFactor.Zero, BlendingFactor.SrcColor, BlendingFactor.Zero, BlendingFactor.One);
@@ -40,7 +39,6 @@ internal sealed class BlobPass : FramePass
 
         gl.Disable(EnableCap.Blend);
         gl.DepthMask(true);
-        gl.Enable(EnableCap.DepthTest);
     }
 
     private void Draw(Frame frame, ShaderProgram program, in DrawCall call)

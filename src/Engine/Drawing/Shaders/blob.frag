@@ -1,12 +1,12 @@
 #include "frame.glsl"
+#include "handed.glsl"
 #include "depths.glsl"
 
 flat in vec4 middleAndDrop;
 flat in vec4 axes;
 flat in vec4 shadeAndCorners;
-flat in vec3 standing;
+flat in vec4 standing;
 
-uniform float hasFeet;                      // 1 for people and animals
 out vec4 result;
 
 float heightAt(vec2 spot)
@@ -16,6 +16,7 @@ float heightAt(vec2 spot)
 
 void main()
 {
+    float hasFeet = standing.w;
     vec2 spot = gl_FragCoord.xy * pixel.xy;
     vec3 place = placeAt(spot);
     vec3 way = (eyeToWorld * vec4(place, 1.0)).xyz - middleAndDrop.xyz;
@@ -39,7 +40,7 @@ void main()
 
     // Toecaps and paws are nearly as low and flat as ground, but lie higher than that, and not in one plane with it. A slope does only the
     // first, the slanted edge of a paving stone only the second.
-    float rise = hasFeet > 0.0 ? 3.5 * min(way.y, dot(way + middleAndDrop.xyz - standing, normal)) : way.y;
+    float rise = hasFeet > 0.0 ? 3.5 * min(way.y, dot(way + middleAndDrop.xyz - standing.xyz, normal)) : way.y;
 
     float amount = (1.0 - smoothstep(0.15, 1.0, away)) * (1.0 - smoothstep(0.06, 0.14, rise));
     amount *= ground * (1.0 - smoothstep(0.3, 1.0, -way.y / middleAndDrop.w));

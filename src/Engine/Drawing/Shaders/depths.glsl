@@ -1,6 +1,27 @@
 // Places and directions of surfaces in the eye's own space, worked out from the depth picture. Follows frame.glsl.
 uniform sampler2D depths;
 
+float metresOf(float storedDepth)
+{
+    float depth = storedDepth * 2.0 - 1.0;
+#ifdef ANYLENS
+    return (lens.w - depth * lensMore.w) / (depth * lensMore.z - lens.z);
+#else
+    return lens.w / (depth - lens.z);
+#endif
+}
+
+// In the eye's own space.
+vec3 placeOf(vec2 spot, float storedDepth)
+{
+    float metres = metresOf(storedDepth);
+#ifdef ANYLENS
+    return vec3(((spot * 2.0 - 1.0) * (metres * lensMore.z + lensMore.w) - lensMore.xy * metres) / lens.xy, metres);
+#else
+    return vec3((spot * 2.0 - 1.0) / lens.xy * metres, metres);
+#endif
+}
+
 vec3 placeAt(vec2 at)
 {
     return placeOf(at, textureLod(depths, at, 0.0).r);

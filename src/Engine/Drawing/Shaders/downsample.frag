@@ -1,11 +1,11 @@
 // A softened copy for a smaller target; with a threshold only what shines stays, for far blur only what is distant.
 #include "frame.glsl"
+#include "depths.glsl"
 
 in vec2 spot;
 out vec4 result;
 
 uniform sampler2D source;
-uniform sampler2D depths;
 uniform vec2 texel;
 uniform float threshold;
 uniform vec3 farBlur;                       // where it begins, range, strength

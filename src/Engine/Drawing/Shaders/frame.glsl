@@ -28,24 +28,3 @@ layout(std140) uniform Frame
     vec4 lampPlace[16];     // place, radius
     vec4 lampLight[16];     // the first one's last number tells how many lamps there are
 };
-
-float metresOf(float storedDepth)
-{
-    float depth = storedDepth * 2.0 - 1.0;
-#ifdef ANYLENS
-    return (lens.w - depth * lensMore.w) / (depth * lensMore.z - lens.z);
-#else
-    return lens.w / (depth - lens.z);
-#endif
-}
-
-// In the eye's own space.
-vec3 placeOf(vec2 spot, float storedDepth)
-{
-    float metres = metresOf(storedDepth);
-#ifdef ANYLENS
-    return vec3(((spot * 2.0 - 1.0) * (metres * lensMore.z + lensMore.w) - lensMore.xy * metres) / lens.xy, metres);
-#else
-    return vec3((spot * 2.0 - 1.0) / lens.xy * metres, metres);
-#endif
-}

@@ -1,10 +1,10 @@
 #include "frame.glsl"
+#include "depths.glsl"
 
 in vec2 spot;
 out vec4 result;
 
 uniform sampler2D source;                   // light of the picture
-uniform sampler2D depths;
 uniform sampler2D second;                   // bloom
 uniform sampler2D third;                    // the same picture blurred
 uniform sampler2D lightMask;                // what is outlined

@@ -18,6 +18,10 @@ HANDED vec4 handedGlow;
 HANDED vec4 handedDisc;
 HANDED vec4 handedDiscDirection;
 HANDED vec4 handedFog;
+HANDED vec4 handedLens;
+HANDED vec4 handedLensMore;
+HANDED vec4 handedPixel;
+HANDED mat4 handedEyeToWorld;
 
 #ifdef HANDSON
 void handOn()
@@ -33,6 +37,10 @@ void handOn()
     handedDisc = disc;
     handedDiscDirection = discDirection;
     handedFog = fog;
+    handedLens = lens;
+    handedLensMore = lensMore;
+    handedPixel = pixel;
+    handedEyeToWorld = eyeToWorld;
 }
 #else
 #define eyeAndTime handedEyeAndTime
@@ -46,6 +54,10 @@ void handOn()
 #define disc handedDisc
 #define discDirection handedDiscDirection
 #define fog handedFog
+#define lens handedLens
+#define lensMore handedLensMore
+#define pixel handedPixel
+#define eyeToWorld handedEyeToWorld
 #endif
 #elif defined(HANDSON)
 void handOn() { }

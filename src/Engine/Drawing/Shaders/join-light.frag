@@ -1,5 +1,6 @@
 // Puts sun and shade together once the light mask tells where the sun shines, and lays haze over what is far away.
 #include "frame.glsl"
+#include "depths.glsl"
 #include "haze.glsl"
 
 in vec2 spot;
@@ -7,7 +8,6 @@ out vec4 result;
 
 uniform sampler2D source;                   // light in the shade; how much haze it takes
 uniform sampler2D second;                   // light that the sun adds
-uniform sampler2D depths;
 uniform sampler2D lightMask;
 
 void main()

@@ -1,11 +1,11 @@
 // Averages blocks of 4 x 4 pixels, without mixing near things with far ones.
 #include "frame.glsl"
+#include "depths.glsl"
 
 in vec2 spot;
 out vec2 result;
 
 uniform sampler2D source;
-uniform sampler2D depths;
 uniform vec2 texel;
 
 void main()

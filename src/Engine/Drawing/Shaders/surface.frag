@@ -34,8 +34,8 @@ uniform vec4 ring;                          // place in x and z, inner and outer
 const float CLOUD = 0.95;                   // only clouds let this much light through
 
 #ifdef MASKED
+#include "depths.glsl"
 uniform sampler2D lightMask;
-uniform sampler2D depths;
 
 // Occlusion and sun of this pixel. A fragment behind the one that the mask was made for takes the neighbour that fits best,
 // or the rims of figures would light up.
