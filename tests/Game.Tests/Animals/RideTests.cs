@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
+using KorvelEngine.Editor;
 using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
 
@@ -133,6 +134,17 @@ public class RideTests
         ben.Position += Vector3.UnitX;
         world.Play(0.1f);
         Assert.True(bed == null);
+    }
+
+    [Fact]
+    public void A_crown_fades_that_a_rider_only_just_looks_over()
+    {
+        using var world = new Meadow();
+        var horse = Mount(world);
+        var place = horse.Position + new Vector3(-1, 0, -3.9f);
+        var tree = Catalogues.Get().NaturalFeature.Single(entry => entry.name == "cherry_tree").prefab.Make(place);
+        world.Play(1);
+        Assert.InRange(tree.GetBelow<MeshRenderer>()!.Opacity, 0, 0.4f);
     }
 
     private static AnimalRide Mount(Meadow world)

@@ -286,12 +286,14 @@ public class CameraTests
     }
 
     [Theory]
-    [InlineData(-7f, true)]
-    [InlineData(-4f, false)]
-    public void A_crown_right_before_the_lens_fades_though_it_hides_nobody(float z, bool fades)
+    [InlineData(1.9f, -7f, true)]
+    [InlineData(1.9f, -4f, false)]
+    [InlineData(1.2f, -4f, true)]
+    [InlineData(1.2f, -2.5f, false)]
+    public void A_crown_right_before_the_lens_fades_though_it_hides_nobody(float x, float z, bool fades)
     {
         using var world = new AvatarWorld();
-        var tree = Catalogues.Get().NaturalFeature.Single(entry => entry.name == "apple_tree").prefab.Make(new Vector3(1.9f, 0, z));
+        var tree = Catalogues.Get().NaturalFeature.Single(entry => entry.name == "apple_tree").prefab.Make(new Vector3(x, 0, z));
         world.Play(1);
         Assert.Equal(fades, tree.GetBelow<MeshRenderer>()!.Opacity < 1);
     }

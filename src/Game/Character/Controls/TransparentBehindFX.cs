@@ -44,6 +44,9 @@ public class TransparentBehindFX : Script
     // From within so many times its width, a crown covers a good part of the picture.
     private const float WidthsToLens = 1.5f;
 
+    // One that reaches so near to the middle, in metres, covers what the player looks at, and does so from farther away.
+    private const float NearMiddle = 0.3f, WidthsInMiddle = 2.5f;
+
     // In a forest several crowns fade at once. Each tints what is behind it, so they take only this share of the usual opacity.
     private const float CrownShare = 0.5f;
 
@@ -240,7 +243,9 @@ public class TransparentBehindFX : Script
         foreach (var part in _parts)
         {
             var width = MathF.Max(part.Bounds.Size.X, part.Bounds.Size.Z);
-            var reach = MathF.Min(width * WidthsToLens, playerDistance * BeforeTheView);
+            var aside = MathF.Abs(Vector3.Dot(part.Bounds.Center - Position, Transform.Right)) - width / 2;
+            var widths = aside < NearMiddle ? WidthsInMiddle : WidthsToLens;
+            var reach = MathF.Min(width * widths, playerDistance * BeforeTheView);
             if (Vector3.Distance(part.Bounds.ClosestPoint(Position), Position) < reach) return true;
         }
 
