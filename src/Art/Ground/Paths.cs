@@ -78,10 +78,12 @@ public sealed class Paths : Family
         var soil = Edging.Top(outline, Palette.Soil).Add(Edging.Sweep(outline, Section.Soil)).Move(0, 0.05f, 0);
         foreach (var z in new[] { -0.25f, 0.25f })
         {
-            var rings = Enumerable.Range(0, 7).Select(i => -0.46f + i * 0.153f).Select((x, i) => Enumerable.Range(0, 7).Select(k =>
+            // In a field it lies on ridges of the same shape: steep ends part the two.
+            var rings = Enumerable.Range(-3, 7).Select(i => Enumerable.Range(0, 7).Select(k =>
             {
                 var (sin, cos) = MathF.SinCos(MathF.PI * k / 6);
-                var size = i is 0 or 6 ? 0.86f : 1;
+                var x = Math.Abs(i) == 3 ? 0.475f * Math.Sign(i) : i * 0.23f;
+                var size = Math.Abs(i) == 3 ? 0.3f : 1;
                 return new Vector3(x, 0.01f + sin * 0.105f * size, z + cos * 0.19f * size * (1 + 0.05f * MathF.Sin(x * 14)));
             }).ToArray());
             soil.Add(Shapes.Sheath([.. rings], 60).PaintUp(Palette.Soil.Shaded(), Palette.SoilRidge, 0.03f, 0.11f));

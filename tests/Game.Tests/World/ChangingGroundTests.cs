@@ -191,6 +191,10 @@ public class ChangingGroundTests
         Assert.Equal(3, Soil.GetAll().Count);
         Assert.All(Soil.GetAll(), soil => Assert.InRange(soil.mesh!.Bounds.Max.Y - furrows, 0, 0.02f));
         Assert.All(Plant.GetAll(), plant => Assert.Equal(0, plant.Position.Y, 0.01f));
+
+        var fallen = Item.Create(ItemData.Get("carrot")!, Plant.GetAll()[0].Position, 1);
+        world.Frame();
+        Assert.InRange(fallen.Position.Y, 0.08f, furrows);
     }
 
     [Theory]

@@ -204,7 +204,9 @@ public class Item : Craftable
 
     private void DropToGround()
     {
-        if (!DetectGrounded(out var distance)) Position -= Vector3.UnitY * distance;
+        // Beds and plants are in the ground of a field. What falls from them lies on top of it.
+        const float DeepestBed = 0.15f;
+        if (!DetectGrounded(out var distance) || distance is < 0 and > -DeepestBed) Position -= Vector3.UnitY * distance;
         SavePlace();
     }
 
