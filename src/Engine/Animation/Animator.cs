@@ -124,7 +124,7 @@ public sealed class Animator : Component
         _skeleton.Pose(_layers);
     }
 
-    /// <summary>While this runs, the figure stands as it did at its very beginning. For a picture of somebody who never keeps still.</summary>
+    /// <summary>While this runs, the figure stands as it did at its beginning. For a picture of somebody who never keeps still.</summary>
     public void RunAtRest(Action action)
     {
         if (Plan == null) return;

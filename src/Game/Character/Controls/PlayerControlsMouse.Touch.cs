@@ -44,21 +44,12 @@ public partial class PlayerControlsMouse
         if (isTap) Click();
     }
 
-    // With a mouse, a drag leads the avatar by the pointer instead.
+    // With a mouse, a drag leads the avatar by the pointer instead, and a finger that places something leads its ghost.
     private void FollowJoystick()
     {
-        _joystickDir = Vector2.Zero;
-        if (!Input.IsHeld(Key.Mouse0) || !Press.IsOnWorld || !TheGame.IsMobile())
-        {
-            Press.IsSteering = false;
-            return;
-        }
-
-        // One that places something leads its ghost.
-        if (!IsDragged || Press.Deed == PressDeed.Place) return;
-
-        Press.IsSteering = true;
-        _joystickDir = Drag / MathF.Max(Drag.Length(), mobile_joystick_sensitivity);
+        var maySteer = Input.IsHeld(Key.Mouse0) && Press.IsOnWorld && Press.Deed != PressDeed.Place && TheGame.IsMobile();
+        Press.IsSteering = maySteer && (Press.IsSteering || IsDragged);
+        _joystickDir = Press.IsSteering && IsDragged ? Drag / MathF.Max(Drag.Length(), mobile_joystick_sensitivity) : Vector2.Zero;
     }
 
     private void FollowTwoFingers()

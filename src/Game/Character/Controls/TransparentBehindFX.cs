@@ -72,7 +72,6 @@ public class TransparentBehindFX : Script
     // The keeper stays when a stall fades, with what they wear.
     private static readonly Predicate<Renderer> s_isPerson = static part => part.Object.GetAbove<AvatarFace>() != null;
 
-    private static readonly List<TransparentBehindFX> s_seeList = Statics.List<TransparentBehindFX>();
     private static readonly List<FadedObject> s_faded = Statics.List<FadedObject>();
 
     private readonly List<Collider> _near = [];
@@ -80,7 +79,7 @@ public class TransparentBehindFX : Script
     private readonly List<Selectable> _things = [];
     private double _nextLook;
 
-    public static List<TransparentBehindFX> GetAll() => s_seeList;
+    public static List<TransparentBehindFX> GetAll() => Find.All<TransparentBehindFX>(inactiveToo: true);
 
     /// <summary>What a press on this object can mean behind it.</summary>
     public static SeenBehind FindSeenBehind(SceneObject thing)
@@ -89,8 +88,6 @@ public class TransparentBehindFX : Script
             if (FindFaded(at) is { Behind: not SeenBehind.Nothing } faded) return faded.Behind;
         return SeenBehind.Nothing;
     }
-
-    protected override void OnCreate() => s_seeList.Add(this);
 
     protected override void OnLateFrame()
     {
@@ -111,8 +108,6 @@ public class TransparentBehindFX : Script
         foreach (var faded in s_faded) faded.Show(1);
         s_faded.Clear();
     }
-
-    protected override void OnDestroy() => s_seeList.Remove(this);
 
     private void LookAt(PlayerCharacter player)
     {
