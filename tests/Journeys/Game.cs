@@ -27,6 +27,7 @@ internal sealed class Game : IDisposable
     private readonly bool _ownsData;
     private readonly bool _ownsServers;
     private readonly List<string> _expected = [];
+    private readonly int _width, _height;
     private int _pictures;
     private bool _isInTrouble;
 
@@ -47,7 +48,9 @@ internal sealed class Game : IDisposable
         Servers = beside?.Servers ?? new LocalServers(Data);
         if (player != null) Servers.Register(player);
         var sides = size.Split('x').Select(int.Parse).ToArray();
-        _screen = new VirtualScreen(sides[0], sides[1]);
+        _width = sides[0];
+        _height = sides[1];
+        _screen = new VirtualScreen(_width, _height);
         string[] signIn = player == null ? [] : ["-user", player];
         _process = Start(["--witness", "--size", size, .. signIn, .. arguments ?? [], "--weather", "sunny"], environment ?? []);
     }
@@ -294,7 +297,8 @@ internal sealed class Game : IDisposable
             var before = place;
             var answer = Ask(question);
             place = answer.ValueKind == JsonValueKind.Null ? null : (answer[0].GetDouble(), answer[1].GetDouble());
-            return place is { X: >= 0, Y: >= 0 } now && before is { } then && double.Hypot(now.X - then.X, now.Y - then.Y) < tolerance;
+            return place is { X: >= 0, Y: >= 0 } now && now.X < _width && now.Y < _height
+                && before is { } then && double.Hypot(now.X - then.X, now.Y - then.Y) < tolerance;
         });
         return place!.Value;
     }
