@@ -72,6 +72,14 @@ public class HubTests
     }
 
     [Fact]
+    public void The_avatar_stands_on_the_lawn()
+    {
+        using var game = new SignedIn().EnterHub();
+        game.World.Play(2);
+        Assert.False(Player.Get<PlayerCharacterAnim>()!.IsShown("Air"));
+    }
+
+    [Fact]
     public void The_avatar_turns_when_it_is_dragged_but_not_through_a_window()
     {
         using var game = new SignedIn().EnterHub();

@@ -51,8 +51,9 @@ public class PlayerCharacterAnim : Script
 
     private float Patience => idleAnimationDurations is [var first, ..] ? first : 0;
 
-    // Ways to move in which the feet carry nobody.
-    private bool IsCarried => _character.IsRiding() || _character.IsSwimming() || _character.IsClimbing();
+    // Where the feet carry nobody. In the hub, nothing solid is below them.
+    private bool IsCarried =>
+        _character.IsRiding() || _character.IsSwimming() || _character.IsClimbing() || _character.IsControlMenuEnabled();
 
     private bool IsOffGround => _character.IsJumping() || _character.IsRiding() || _character.IsSwimming() || _character.IsClimbing();
 
