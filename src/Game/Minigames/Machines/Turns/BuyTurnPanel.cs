@@ -61,10 +61,13 @@ public abstract class BuyTurnPanel : Script
         inputfieldTurnToBuy.TextChanged.Add(OnInputfieldTurnToBuy_ValueChanged);
         inputfieldTurnToBuy.StaysFocused = true;
 
-        // Nobody types a number with a gamepad, so its A is no order.
+        // Nobody types a number with a gamepad, so its A is no order. Return is one, and the next Return another matter.
         inputfieldTurnToBuy.Submitted.Add(_ =>
         {
-            if (!Gamepad.IsInUse) OnButtonBuyTurn_Clicked();
+            if (Gamepad.IsInUse) return;
+
+            OnButtonBuyTurn_Clicked();
+            Focus.Clear();
         });
     }
 
