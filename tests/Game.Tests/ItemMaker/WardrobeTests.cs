@@ -158,10 +158,16 @@ public sealed class WardrobeTests : IDisposable
 
         _world.Click("Shutter");
         _world.Play(1);
+        var file = _world.ChosenFile;
+        _world.ChosenFile = null;
         _world.Click("Save photo");
-        _world.PlayUntil(() => File.Exists(_world.ChosenFile), "the photo");
+        _world.PlayUntil(() => Find.First<CameraPhoto>()!.panel.IsActive, "the photo that was not saved");
+        _world.Play(1);
+        _world.ChosenFile = file;
+        _world.Click("Save photo");
+        _world.PlayUntil(() => File.Exists(file), "the photo");
 
-        var photo = Texture.FromPngLazily(File.ReadAllBytes(_world.ChosenFile))!;
+        var photo = Texture.FromPngLazily(File.ReadAllBytes(file))!;
         Assert.Equal((2160, 2160), (photo.Width, photo.Height));
     }
 

@@ -43,7 +43,16 @@ public class CameraPhoto : Script
     // The preview lies in a frame that shrinks with it.
     private Widget Print => textureRaw.Parent!;
 
-    protected override void OnCreate() => ShowMode();
+    protected override void OnCreate()
+    {
+        ShowMode();
+
+        // Whoever gives up the file window has the photo back.
+        FileDialogs.Saved.Add(this, (isSaved, _) =>
+        {
+            if (!isSaved && isPhoto && texPhoto != null) ShowPrint();
+        });
+    }
 
     protected override void OnLateFrame()
     {
@@ -74,11 +83,7 @@ public class CameraPhoto : Script
         texPhoto = new Texture(Render());
         textureRaw.Sprite = new Sprite(new Texture(texPhoto.Picture!.Shrunk(3)));
         textureRaw.Size = new Vector2(width, height);
-        Print.Transform.LocalScale = Vector3.One;
-
-        _isScale = true;
-        panel.SetActive(true);
-        PoseCanvas.SetActive(false);
+        ShowPrint();
         GameSounds.Play("take");
     }
 
@@ -110,6 +115,14 @@ public class CameraPhoto : Script
         camera.Render(renderTex);
         camera.OwnQuality = live;
         return renderTex.ReadPixels();
+    }
+
+    private void ShowPrint()
+    {
+        Print.Transform.LocalScale = Vector3.One;
+        _isScale = true;
+        panel.SetActive(true);
+        PoseCanvas.SetActive(false);
     }
 
     private void ShowMode()
