@@ -173,6 +173,8 @@ public class PointerTests
     [InlineData("dialog closes", 0.5f, 0, "first world")]
     [InlineData("button changes its text", 0.12f, 0, "first")]
     [InlineData("button changes its text", 0.5f, 0, "first first")]
+    [InlineData("button opens a window", 0.12f, 0, "first")]
+    [InlineData("button opens a window", 0.5f, 0, "first first")]
     [InlineData("scene changes", 0.12f, 0, "first")]
     [InlineData("row shows another file", 0.12f, 0, "row")]
     [InlineData("row shows another file", 0.5f, 0, "row row")]
@@ -196,6 +198,7 @@ public class PointerTests
             if (place is Popup popup) popup.Close();
             if (change is "button vanishes" or "button gives way to another") first.Object.Destroy();
             if (change is "button is covered" or "button gives way to another") second.Object.SetActive(true);
+            if (change == "button opens a window") world.Canvas.AddWidget<Panel>().At(500, 500).TakesKeys = true;
             if (change == "button changes its text") first.Text = "stop";
             if (change == "scene changes") Scenes.Load("Meadow");
         });

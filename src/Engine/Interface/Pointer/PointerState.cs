@@ -27,9 +27,10 @@ internal sealed class PointerState(bool isTouch)
     private bool _isSceneNew;
 
     /// <summary>
-    /// What a button of the pointer went down on: who heard it, who would hear a click, where a drag begins, and what it said.
+    /// What a button of the pointer went down on: who heard it, who would hear a click, where a drag begins, what it said, and which window
+    /// had the keys.
     /// </summary>
-    private record struct PressState(SceneObject? Pressed, SceneObject? Clickable, Widget? Target, string? Text);
+    private record struct PressState(SceneObject? Pressed, SceneObject? Clickable, Widget? Target, string? Text, Widget? Window);
 
     public CursorShape Cursor => _target ? _target.Cursor : CursorShape.Arrow;
 
@@ -152,12 +153,13 @@ internal sealed class PointerState(bool isTouch)
 
     private static PressState PressAt(Widget? target) => new(
         FindListener(PointerAct.Down, target), FindListener(PointerAct.Click, target), target,
-        target switch { MenuRow row => row.Text, Button button => button.Text, _ => null });
+        target switch { MenuRow row => row.Text, Button button => button.Text, _ => null }, Focus.Topmost());
 
-    // Lists use their rows again, for something else, and what a button has begun it may end with the next click.
+    // Lists use their rows again, for something else, and what a button has begun or opened it may end with the next click.
     private static bool IsOnSame(in PressState one, in PressState other) =>
         ReferenceEquals(one.Pressed, other.Pressed) && ReferenceEquals(one.Clickable, other.Clickable)
-        && ReferenceEquals(one.Target, null) == ReferenceEquals(other.Target, null) && one.Text == other.Text;
+        && ReferenceEquals(one.Target, null) == ReferenceEquals(other.Target, null) && one.Text == other.Text
+        && ReferenceEquals(one.Window, other.Window);
 
     // Whoever lies around what is hit is hovered too: a list stays hovered over its rows.
     private void Hover()
