@@ -59,6 +59,20 @@ public sealed class FarmTests : IDisposable
     }
 
     [Fact]
+    public void Who_tills_beside_a_friend_is_told_once_that_nobody_else_sees_it()
+    {
+        var told = new List<string>();
+        EventBus.Listen<PlayerMessage>(Ana, message => told.Add(message.Text));
+        Hold("hoe");
+        told.Clear();
+        _world.AddPlayer(new Vector3(4, 0, 4), "ben").Enabled = false;
+        Use(s_bed);
+        Use(s_bed + Vector3.UnitX);
+        Assert.Equal(2, Soil.GetAll().Count);
+        Assert.StartsWith("Only you can see", Assert.Single(told));
+    }
+
+    [Fact]
     public void A_click_on_a_toadstools_place_walks_there_and_costs_nothing()
     {
         Template.Get("toadstools")!.Make(s_bed).Get<UniqueID>()!.SetUID("placed");

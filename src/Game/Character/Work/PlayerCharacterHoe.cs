@@ -98,6 +98,7 @@ public class PlayerCharacterHoe : Script
         }
 
         soil.GetBuildable().FinishBuild();
+        soil.TellThatFriendsMissIt();
         TheLogger.Log($"Player {_character.player_id} hoes a new slot {soil.Name} (UID: {soil.GetUID()}) at position {cell}");
     }
 

@@ -153,7 +153,7 @@ public class Construction : Craftable
         if (!isFriendNear || game.GetCustomInt(ToldKey) != 0) return;
 
         game.SetCustomInt(ToldKey, 1);
-        PlayerMessage.Show("Only you can see what you craft. Houses from the map editor are there for everybody.");
+        PlayerMessage.Show("Only you can see what you craft and grow. Houses from the map editor are there for everybody.");
     }
 
     private static Construction Adopt(SceneObject copy, ConstructionData data)
