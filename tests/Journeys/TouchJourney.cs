@@ -82,7 +82,7 @@ public class TouchJourney
 
     private static void SellIt(Game game)
     {
-        game.Ask("walk 61 46");
+        game.Ask("walk 64 46");
         game.WaitUntil("the square", () => game.Ask("avatars")[0].GetProperty("z").GetDouble() > 45.5);
         game.TapStill("thing Keeper");
         game.Tap("Sell carrot");

@@ -28,7 +28,7 @@ public class WorkJourney
         game.Picture("built");
         game.Press("c");
 
-        game.Ask("walk 61 46");
+        game.Ask("walk 64 46");
         game.WaitUntil("the square", () => game.Ask("avatars")[0].GetProperty("z").GetDouble() > 45.5);
         game.ClickThing("Keeper");
         game.Click("Sell wood");

@@ -206,7 +206,7 @@ public class Item : Craftable
     {
         // Beds and plants are in the ground of a field. What falls from them lies on top of it.
         const float DeepestBed = 0.15f;
-        if (!DetectGrounded(out var distance) || distance is < 0 and > -DeepestBed) Position -= Vector3.UnitY * distance;
+        if (!DetectGrounded(out var distance) || (was_spawned && distance is < 0 and > -DeepestBed)) Position -= Vector3.UnitY * distance;
         SavePlace();
     }
 

@@ -11,7 +11,9 @@ public static class ItemTemplates
     // A coin must be seen from the camera, and a moped must not block the way.
     private const float Smallest = 0.42f;
     private const float Largest = 0.95f;
-    private const float SmallestTarget = 0.7f;
+
+    // Wide enough for a finger, and low enough to leave a click to whoever stands behind it.
+    private static readonly Vector3 s_smallestTarget = new(0.7f, 0.4f, 0.7f);
 
     private const float Reach = 1f;
     private const float CoinsCollectFrom = 1.1f;
@@ -40,7 +42,7 @@ public static class ItemTemplates
     private static Item Compose(SceneObject root, ItemData data, string model)
     {
         root.Layer = Layers.Item;
-        var size = Vector3.Max(AddLooks(root, model, data), new Vector3(SmallestTarget));
+        var size = Vector3.Max(AddLooks(root, model, data), s_smallestTarget);
         root.Add<BoxCollider>(box =>
         {
             box.Size = size;
