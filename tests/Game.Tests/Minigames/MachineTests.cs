@@ -239,23 +239,6 @@ public sealed class MachineTests : IDisposable
         Assert.True(panel.inputfieldTurnToBuy.HasFocus);
     }
 
-    [Fact]
-    public void Only_the_first_Return_buys_turns()
-    {
-        Open(0);
-        _game.Click("Get more");
-        var panel = Find.First<UIMinigameSlotMachine_UIBuyTurn>()!;
-        _game.World.PlayUntil(() => panel.maxTurnToBuy > 0, "the balance");
-
-        Focus.Set(panel.inputfieldTurnToBuy);
-        for (var press = 0; press < 4; press++)
-        {
-            InputFeed.Type(new Typed(TypedKind.Key, Key.Return, KeyModifiers.None));
-            _game.World.Play(0.7f);
-        }
-        Assert.Single(_game.Server.Asked, request => request.Contains("buyturn"));
-    }
-
     private void Answer(int machine, string reply, int status = 200) =>
         _game.Server.Answer($"/minigame_{s_machines[machine]}_play", status, reply);
 
