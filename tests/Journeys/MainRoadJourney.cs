@@ -23,7 +23,12 @@ public class MainRoadJourney
     private static void Register(Game game, string name)
     {
         game.PlaceOf("User name");
-        game.Picture("sign-in").Dispose();
+        using (var picture = game.Picture("sign-in"))
+        {
+            Assert.True(picture.GetPixel(480, 500) is { Red: < 100, Blue: > 150 }, "The sea lies behind the form.");
+            Assert.True(picture.GetPixel(790, 430) is { Red: > 230, Blue: > 210 }, "The form covers it.");
+        }
+
         game.Click("Create an account");
         game.WaitFor("Password again");
         game.Type($"{name}\t{LocalServers.Password}\t{LocalServers.Password}\t{name}@example");

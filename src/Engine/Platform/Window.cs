@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorrin.Engine.Drawing;
 using SDL;
 using static SDL.SDL3;
 
@@ -169,7 +170,8 @@ public static unsafe class Window
     /// <summary>Shows what was drawn.</summary>
     internal static void Present()
     {
-        if (IsOpen) SDL_GL_SwapWindow(Handle);
+        if (GraphicsDevice.Current?.Presenter is { } presenter) presenter.Show();
+        else if (IsOpen) SDL_GL_SwapWindow(Handle);
     }
 
     internal static void Close()

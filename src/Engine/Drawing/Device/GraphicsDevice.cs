@@ -31,11 +31,14 @@ public sealed class GraphicsDevice : IDisposable
     public int ScreenWidth { get; set; }
     public int ScreenHeight { get; set; }
 
-    /// <summary>The framebuffer of the window; 0 unless the system gives another one.</summary>
-    public uint ScreenFramebuffer { get; set; }
+    /// <summary>What to draw on for the window.</summary>
+    public uint ScreenFramebuffer => Presenter?.Cover ?? 0;
 
     /// <summary>Compiles shaders ahead.</summary>
     public ShaderWarmUp WarmUp { get; }
+
+    /// <summary>Shows the pictures on the window where that would keep the main thread waiting; else null.</summary>
+    internal Presenter? Presenter { get; set; }
 
     internal GL GL { get; }
     internal ShaderLibrary Shaders { get; }
@@ -72,8 +75,7 @@ public sealed class GraphicsDevice : IDisposable
     public void Draw(Scenery scenery, Quality quality, in Viewpoint view, float seconds, RenderTarget? target = null)
     {
         var (width, height) = target == null ? (ScreenWidth, ScreenHeight) : (target.Width, target.Height);
-        var framebuffer = target == null ? ScreenFramebuffer : target.FramebufferOn(this).Id;
-        _renderers.Get(width, height).Draw(scenery, quality, view, seconds, framebuffer);
+        _renderers.Get(width, height).Draw(scenery, quality, view, seconds, target);
     }
 
     /// <summary>Draws textures and tints as they are, on a background, for canvases that are read back or shown by materials.</summary>
@@ -162,6 +164,7 @@ public sealed class GraphicsDevice : IDisposable
     public void Dispose()
     {
         WarmUp.Dispose();
+        Presenter?.Dispose();
         FreeQueued();
         GL.Dispose();
         if (Current == this) Current = null;

@@ -38,6 +38,7 @@ internal enum ShaderFeatures : long
     Threshold = 1 << 19,
     Premultiplied = 1 << 20,
     Adapted = 1 << 21,
+    Covered = 1L << 33,
     AnyLens = 1 << 23,
 
     // Without rich light: sun and shade in two pictures for a light mask that comes later, or both with the haze in one.

@@ -14,7 +14,7 @@ internal sealed class FrameRenderer : IDisposable
     private readonly WaterPass _water = new();
     private readonly BlendedPass _blended = new();
     private readonly BlobPass _blobs = new();
-    private readonly GradingPass _grading = new();
+    private readonly EdgeSmoother _smoother;
     private MirrorPass? _mirror;
     private LightMaskPass? _lightMask;
     private OutlinePass? _outline;
@@ -22,7 +22,7 @@ internal sealed class FrameRenderer : IDisposable
     private BloomPass? _bloom;
     private FarBlurPass? _farBlur;
     private ExposurePass? _exposure;
-    private Framebuffer? _samples, _graded;
+    private Framebuffer? _samples;
 
     public int Width => _frame.Width;
     public int Height => _frame.Height;
@@ -33,10 +33,11 @@ internal sealed class FrameRenderer : IDisposable
         _device = device;
         _frame = new Frame(device, width, height);
         _shadows = new ShadowPass(device);
+        _smoother = new EdgeSmoother(device);
     }
 
-    /// <summary>Draws into a framebuffer of the same size.</summary>
-    public void Draw(Scenery scenery, Quality quality, in Viewpoint view, float seconds, uint target)
+    /// <summary>Draws into a target of the same size, or on the window.</summary>
+    public void Draw(Scenery scenery, Quality quality, in Viewpoint view, float seconds, RenderTarget? target)
     {
         _frame.Begin(scenery, quality, view, seconds);
         quality = _frame.Quality;
@@ -50,8 +51,8 @@ internal sealed class FrameRenderer : IDisposable
     {
         foreach (var pass in (FramePass?[])[_shadows, _mirror, _lightMask, _split, _outline, _bloom, _farBlur, _exposure]) pass?.Dispose();
         _samples?.Dispose();
-        _graded?.Dispose();
-        _frame.Light.Dispose();
+        _smoother.Dispose();
+        _frame.Dispose();
     }
 
     private void PrepareLight(Quality quality)
@@ -114,30 +115,21 @@ internal sealed class FrameRenderer : IDisposable
         if (_frame.HasFarBlur) Run(_farBlur ??= new FarBlurPass(_device, Width, Height));
     }
 
-    private void Finish(Quality quality, uint target)
+    private void Finish(Quality quality, RenderTarget? target)
     {
-        if (quality.HasSmoothEdges) (_graded ??= new Framebuffer(_device, new GpuTexture(_device, Width, Height, Texels.Color))).Bind();
-        else BindTarget(target);
-        Run(_grading);
-
-        if (quality.HasSmoothEdges) SmoothEdges(target);
+        var grading = new Grading(_frame);
+        if (target == null && _device.Presenter != null && quality.HasSmoothEdges && grading.CanWait)
+        {
+            _device.Presenter.Take(grading);
+            _frame.LeaveLight();
+        }
+        else
+        {
+            var framebuffer = target?.FramebufferOn(_device).Id ?? _device.ScreenFramebuffer;
+            if (quality.HasSmoothEdges) _smoother.Draw(grading, framebuffer);
+            else grading.Draw(_device, framebuffer);
+        }
         _device.GL.Enable(EnableCap.DepthTest);
-    }
-
-    private void SmoothEdges(uint target)
-    {
-        BindTarget(target);
-        var program = _device.Shaders.Effect("smooth-edges.frag");
-        program.Use();
-        program.Set("texel", new System.Numerics.Vector2(1f / Width, 1f / Height));
-        _graded!.Color!.Bind(TextureUnits.Source);
-        _device.FullScreen.Draw();
-    }
-
-    private void BindTarget(uint target)
-    {
-        _device.GL.BindFramebuffer(FramebufferTarget.Framebuffer, target);
-        _device.GL.Viewport(0, 0, (uint)Width, (uint)Height);
     }
 
     private bool HasMirror(Quality quality) => quality.HasMirror && _frame.Scenery.Waters.Count > 0;

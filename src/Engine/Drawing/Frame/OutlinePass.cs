@@ -5,18 +5,15 @@ namespace Quorrin.Engine.Drawing;
 /// <summary>
 /// Draws the shapes of what is outlined; grading then paints the line around them. Red is the whole shape, green what is seen of it.
 /// </summary>
-internal sealed class OutlinePass : FramePass
+internal sealed class OutlinePass(Frame frame) : FramePass
 {
-    private readonly Framebuffer _shapes;
-
-    public OutlinePass(Frame frame)
-    {
-        var masks = new GpuTexture(frame.Device, frame.Width, frame.Height, Texels.TwoMasks);
-        _shapes = new Framebuffer(frame.Device, masks, frame.Light.Depth);
-    }
+    // By turns, since the last picture may still be graded.
+    private Framebuffer _shapes = MakeShapes(frame);
+    private Framebuffer _lastShapes = MakeShapes(frame);
 
     public override void Draw(Frame frame)
     {
+        (_shapes, _lastShapes) = (_lastShapes, _shapes);
         var gl = frame.Device.GL;
         if (frame.Canvas != frame.Light) frame.Canvas.CopyTo(frame.Light, ClearBufferMask.DepthBufferBit);
         _shapes.Bind();
@@ -31,11 +28,18 @@ internal sealed class OutlinePass : FramePass
         frame.Drawer.DrawFlat(frame.Seen.Silhouettes);
         gl.DepthMask(true);
         gl.Disable(EnableCap.PolygonOffsetFill);
-        _shapes.Color!.Bind(TextureUnits.LightMask);
+        frame.Outlined = _shapes.Color;
         frame.Canvas.Bind();
     }
 
-    public override void Dispose() => _shapes.Dispose();
+    public override void Dispose()
+    {
+        _shapes.Dispose();
+        _lastShapes.Dispose();
+    }
+
+    private static Framebuffer MakeShapes(Frame frame) =>
+        new(frame.Device, new GpuTexture(frame.Device, frame.Width, frame.Height, Texels.TwoMasks), frame.Light.Depth);
 
     private static void DrawThroughEverything(Frame frame)
     {

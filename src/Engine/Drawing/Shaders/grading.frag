@@ -17,6 +17,7 @@ uniform float saturation;
 uniform float vignette;
 uniform vec3 darks;
 uniform vec3 lights;
+uniform vec2 texel;
 uniform float outlineWidth;
 uniform vec3 outlineColor;
 
@@ -38,7 +39,7 @@ vec3 compress(vec3 light)
 
 float isOutlined(float x, float y)
 {
-    return texture(lightMask, spot + vec2(x, y) * pixel.xy).r;
+    return texture(lightMask, spot + vec2(x, y) * texel).r;
 }
 
 vec3 withOutline(vec3 color)
@@ -51,7 +52,7 @@ vec3 withOutline(vec3 color)
     for (int i = 0; i < 12; i++)
     {
         float angle = float(i) * 0.5236;
-        around = max(around, texture(lightMask, spot + vec2(cos(angle), sin(angle)) * pixel.xy * outlineWidth).r);
+        around = max(around, texture(lightMask, spot + vec2(cos(angle), sin(angle)) * texel * outlineWidth).r);
     }
     vec2 shape = texture(lightMask, spot).rg;
     float hidden = max(shape.r - shape.g, 0.0);

@@ -3,6 +3,9 @@ in vec2 spot;
 out vec4 result;
 
 uniform sampler2D source;
+#ifdef COVERED
+uniform sampler2D second;                   // the interface over it
+#endif
 uniform vec2 texel;
 
 float brightness(vec3 color)
@@ -59,4 +62,8 @@ void main()
     float blurred = brightness(wide);
     vec3 smoothed = blurred < darkest || blurred > lightest ? narrow : wide;
     result = vec4(isEdge ? smoothed : own, 1.0);
+#ifdef COVERED
+    vec4 cover = texelFetch(second, here, 0);
+    result.rgb = result.rgb * (1.0 - cover.a) + cover.rgb;
+#endif
 }
