@@ -239,6 +239,33 @@ public sealed class MachineTests : IDisposable
         Assert.True(panel.inputfieldTurnToBuy.HasFocus);
     }
 
+    [Fact]
+    public void Only_the_first_Return_buys_turns()
+    {
+        _game.Server.Answer("/minigame_slot_machine_buyturn?requestTurnToBuy=1", 200, """{"createdCount":1}""");
+        Open(0);
+        _game.Click("Get more");
+        var panel = Find.First<UIMinigameSlotMachine_UIBuyTurn>()!;
+        _game.World.PlayUntil(() => panel.maxTurnToBuy > 0, "the balance");
+
+        Focus.Set(panel.inputfieldTurnToBuy);
+        PressReturn();
+        Assert.False(panel.buttonBuyTurn.IsInteractable, "It is buying.");
+        _game.World.PlayUntil(() => panel.buttonBuyTurn.IsInteractable, "the purchase");
+
+        // The second one closes the message.
+        PressReturn();
+        PressReturn();
+        Assert.True(panel.buttonBuyTurn.IsInteractable, "It buys nothing more.");
+
+        void PressReturn()
+        {
+            _game.World.Play(0.7f);
+            InputFeed.Type(new Typed(TypedKind.Key, Key.Return, KeyModifiers.None));
+            _game.World.Frame();
+        }
+    }
+
     private void Answer(int machine, string reply, int status = 200) =>
         _game.Server.Answer($"/minigame_{s_machines[machine]}_play", status, reply);
 
