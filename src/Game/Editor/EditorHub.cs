@@ -171,7 +171,6 @@ public class EditorHub : ControlManager
 
     public void ReadMapWebGL(Texture? newMapTex)
     {
-        Choose(State.Water);
         if (newMapTex?.Picture is not { } picture)
         {
             InfoHolder.SetSaveFailed(true);
@@ -183,6 +182,7 @@ public class EditorHub : ControlManager
             return;
         }
 
+        Choose(State.Water);
         var probe = picture.Width == ReadMap.FullWidth ? picture[655, 685] : picture[347, 367];
         Get<ReadMap>()!.SetTexture(newMapTex, probe.R >= ProbeRed ? 1 : 0);
         StartRoutine(CreateMap);

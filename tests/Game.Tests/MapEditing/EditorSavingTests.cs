@@ -345,6 +345,10 @@ public class EditorSavingTests
         Assert.All(wrong, file => Assert.Equal((null, file.Why), (ImageLoadManager.Read(file.Path, file.Bytes), world.Message)));
         Assert.Equal((1, true), (Map.newMapObjects.Count, At(90, 24).isForeign));
 
+        // Whoever gives up the file window goes on with the tool in their hand.
+        Editor.ReadMapWebGL(null);
+        Assert.Equal(State.NaturalFeature, InfoHolder.state);
+
         Editor.ReadMapWebGL(ImageLoadManager.Read("a.png", sample));
         world.PlayUntil(() => Map.HasPendingWater() && Island.IsWhole, "the new island", 60);
         Assert.Equal((0, 0), (Placed(State.NaturalFeature).Count, Map.newMapObjects.Count));
