@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.UI;
+using KorvelEngine.UsernameSystem;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Core;
 using static Quorrin.Game.Tests.Hub.SignedIn;
@@ -71,6 +72,41 @@ public class DisplayTests
         }
 
         Assert.Single(CraftPanel.Get()!.slots, slot => slot.IsSelected());
+    }
+
+    [Theory]
+    [InlineData("Chat", false)]
+    [InlineData("Player plate", false)]
+    [InlineData("Clock", false)]
+    [InlineData("Name tag", false)]
+    [InlineData("Lawn", true)]
+    public void A_click_on_something_to_read_does_not_send_the_avatar_off(string pressed, bool walks)
+    {
+        using var game = new SignedIn().EnterWorld().AddGround();
+        Find.First<UIPlayerUsernameDisplayManager>()!.Take(Player.Object).textUsername.Text = "ana";
+        game.World.Frame();
+        InputFeed.MovePointer(PlaceOf(pressed));
+        InputFeed.Press(Key.Mouse0);
+        game.World.Frame();
+        Assert.Equal(walks, Player.Walk.IsUnderWay);
+    }
+
+    // What is pressed, and what the pointer is then drawn over.
+    [Theory]
+    [InlineData("Lawn", "Name tag", false)]
+    [InlineData("Chat", "Lawn", true)]
+    public void A_sign_in_the_way_does_not_end_a_hold_nor_does_the_chat_take_the_thumb(string pressed, string drawnOver, bool isThumb)
+    {
+        App.IsMobile = isThumb;
+        using var game = new SignedIn().EnterWorld().AddGround();
+        Find.First<UIPlayerUsernameDisplayManager>()!.Take(Player.Object).textUsername.Text = "ana";
+        game.World.Frame();
+        InputFeed.MovePointer(PlaceOf(pressed));
+        InputFeed.Press(Key.Mouse0);
+        game.World.Frame();
+        InputFeed.MovePointer(PlaceOf(drawnOver));
+        game.World.Play(0.5f);
+        Assert.Equal((isThumb, !isThumb), (PlayerControlsMouse.Get()!.IsJoystickActive(), Player.Walk.IsUnderWay));
     }
 
     [Fact]
@@ -191,6 +227,15 @@ public class DisplayTests
         });
 
         Assert.True(frame.IsVisible("waiting room"));
+    }
+
+    // At the rim of a plate, beside the buttons on it.
+    private static Vector2 PlaceOf(string pressed)
+    {
+        if (pressed == "Lawn") return new Vector2(400, 400);
+
+        var area = Find.All<Widget>().First(one => one.Name == pressed).ScreenArea;
+        return new Vector2(area.Center.X, area.Y + 3);
     }
 
     private sealed class Lobby : ScreenController, IScreenIDProvider

@@ -15,6 +15,11 @@ public partial class Widget
     public bool IsTarget { get; set; }
 
     /// <summary>
+    /// It hangs in the world to be read. The pointer passes over it as over the world, but who clicks it does not mean the ground behind.
+    /// </summary>
+    public bool IsSign { get; set; }
+
+    /// <summary>
     /// While it is the topmost of its kind, arrow keys, Tab and the gamepad move the ring among what lies in it.
     /// For windows, dialogs and menus.
     /// </summary>
@@ -86,6 +91,14 @@ public partial class Widget
 
         canvas.LayOut();
         return Matrix3x2.Invert(Seen.OnSurface, out var toWidget) ? Vector2.Transform(canvas.ToSurface(pixel), toWidget) : Vector2.Zero;
+    }
+
+    /// <summary>Whether a sign in it, or itself as one, shows at a screen pixel.</summary>
+    internal bool HasSignAt(Vector2 pixel)
+    {
+        if (!Seen.IsListed || Alpha <= 0) return false;
+
+        return (IsSign && ScreenArea.Contains(pixel)) || _children.Exists(child => child.HasSignAt(pixel));
     }
 
     /// <summary>The topmost target at a pixel of the surface, or null.</summary>

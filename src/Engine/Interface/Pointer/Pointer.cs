@@ -32,6 +32,9 @@ public static class Pointer
         }
     }
 
+    /// <inheritdoc cref="Widget.IsSign"/>
+    public static bool IsOverSign => Canvas.All.Any(static canvas => canvas.HasSignAt(Input.PointerPosition));
+
     /// <summary>The player holds a gamepad, and the mouse rests: wherever it was left, it points at nothing.</summary>
     public static bool IsLaidAside => Gamepad.IsInUse && Input.PointerMove == Vector2.Zero && Input.Wheel == Vector2.Zero && !IsButtonUsed;
 

@@ -133,6 +133,6 @@ public partial class PlayerControlsMouse
     private static Ray PointerRay()
     {
         var camera = TheCamera.GetCamera();
-        return camera == null ? default : camera.RayThrough(Vector2.Clamp(Input.PointerPosition, Vector2.Zero, ScreenSize));
+        return camera == null ? default : camera.RayThrough(Vector2.Clamp(Input.PointerPosition, Vector2.Zero, Window.Size));
     }
 }

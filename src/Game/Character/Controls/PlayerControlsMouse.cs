@@ -66,7 +66,7 @@ public partial class PlayerControlsMouse : Script
     public Vector3 GetMousePosition() => new(Input.PointerPosition, 0);
 
     /// <summary>From (0, 0) at the bottom left to (1, 1).</summary>
-    public Vector2 GetScreenPos() => Input.PointerPosition / ScreenSize;
+    public Vector2 GetScreenPos() => Input.PointerPosition / Window.Size;
 
     /// <summary>Ten metres in front of the camera.</summary>
     public Vector3 GetMouseWorldPosition()
@@ -74,8 +74,6 @@ public partial class PlayerControlsMouse : Script
         var camera = TheCamera.GetCamera();
         return camera == null ? Vector3.Zero : camera.ToWorld(new Vector3(Input.PointerPosition, 10f));
     }
-
-    private static Vector2 ScreenSize => new(Window.Width, Window.Height);
 
     protected override void OnCreate()
     {
@@ -119,6 +117,8 @@ public partial class PlayerControlsMouse : Script
         if (!Press.IsOnWorld || Press.TryRepeat(last)) return;
 
         Aim();
+        if (Press.Deed == PressDeed.Walk && Pointer.IsOverSign) return;
+
         Press.IsTap = TheGame.IsMobile();
         if (!Press.IsTap) Click();
     }

@@ -39,6 +39,7 @@ public class UIPlayerUsernameDisplayManager : OverheadPool<UIPlayerUsernameDispl
         var tag = layer.AddRow().Tall(TagHeight).Named("Name tag");
         tag.Look = new Look(Palette.NameGlass, default, 0);
         tag.Corner = 16;
+        tag.IsSign = true;
         tag.Padding = new Sides(14, 0);
         return tag.Object.Add<UIPlayerUsernameDisplayItem>(item =>
         {
