@@ -40,6 +40,27 @@ public class WorldPressTests
         Assert.Equal(meant, Describe(world));
     }
 
+    // 0.4 s between two presses may have been 0.2 when each picture takes as long.
+    [Theory]
+    [InlineData(0.2f, 2, "places")]
+    [InlineData(0.02f, 20, "walks")]
+    public void On_the_way_to_a_far_spot_a_double_click_does_not_give_up_the_fence_but_a_second_click_does(
+        float frame, int framesBetween, string meant)
+    {
+        using var world = new WorkWorld("wood*4");
+        Take(world, "fence");
+        world.PointAt(new Vector3(2.5f, 0, 8));
+        for (var press = 0; press < 2; press++)
+        {
+            InputFeed.Press(Key.Mouse0);
+            Loop.Frame(frame);
+            InputFeed.Release(Key.Mouse0);
+            if (press == 0) for (var i = 1; i < framesBetween; i++) Loop.Frame(frame);
+        }
+
+        Assert.Equal(meant, Describe(world));
+    }
+
     // Where the press goes on the screen: what one sees there is behind a tree that has faded.
     [Theory]
     [InlineData("player", "lawn", "axe", "walks")]

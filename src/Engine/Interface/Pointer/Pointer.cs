@@ -32,6 +32,9 @@ public static class Pointer
         }
     }
 
+    /// <summary>The longest time between the presses of a double click. Each is noticed up to a frame late.</summary>
+    public static double DoubleClickSeconds => 0.3 + Time.UnscaledDelta;
+
     /// <inheritdoc cref="Widget.IsSign"/>
     public static bool IsOverSign => Canvas.All.Any(static canvas => canvas.HasSignAt(Input.PointerPosition));
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine;
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -16,7 +17,6 @@ public sealed class WorldPress(Vector2 start, Ray ray, bool isOnWorld)
     private const float LongClickSeconds = 0.5f;
     private const float HoldSeconds = 0.2f;
     private const float StillPixels = 5f;
-    private const float DoubleClickSeconds = 0.3f;
     private const float DoubleClickPixels = 16f;
 
     // Shorter than the key reaches, or a walk through the village would never be without a prompt.
@@ -80,7 +80,7 @@ public sealed class WorldPress(Vector2 start, Ray ray, bool isOnWorld)
     /// </summary>
     public bool TryRepeat(WorldPress first)
     {
-        if (first.Deed != PressDeed.Place || _startedAt - first._startedAt > DoubleClickSeconds) return false;
+        if (first.Deed != PressDeed.Place || _startedAt - first._startedAt > Pointer.DoubleClickSeconds) return false;
         if (Vector2.Distance(_start, first._start) > DoubleClickPixels) return false;
 
         Deed = first.Deed;

@@ -27,7 +27,6 @@ public class UISlot : Script, IPointerListener, IKeyListener
     public Signal<UISlot> onPressCancel { get; } = new();
     public Signal<UISlot> onPressUse { get; } = new();
 
-    private const float DoubleClickSeconds = 0.3f;
     private const float LongPressSeconds = 0.5f;
     private const string GeneralSlot = nameof(GeneralSlot);
 
@@ -129,7 +128,7 @@ public class UISlot : Script, IPointerListener, IKeyListener
 
     private void PressLeft()
     {
-        var isDouble = Time.UnscaledNow - _clickedAt < DoubleClickSeconds;
+        var isDouble = Time.UnscaledNow - _clickedAt < Pointer.DoubleClickSeconds;
         _clickedAt = isDouble ? double.NegativeInfinity : Time.UnscaledNow;
         (isDouble ? onClickDouble : onClick).Raise(this);
     }
