@@ -4,6 +4,32 @@ namespace Quorrin.Engine.Tests.Interface;
 
 public class FocusTests
 {
+    [Theory]
+    [InlineData("A", 0.1f, false)]
+    [InlineData("A", 0.5f, true)]
+    [InlineData("Return", 0.1f, false)]
+    [InlineData("Return", 0.5f, true)]
+    public void The_second_of_two_quick_presses_presses_nothing_in_the_scene_that_the_first_has_opened(
+        string key, float between, bool saves)
+    {
+        using var world = new InterfaceWorld();
+        using var pad = new TestGamepad(world);
+        Scenes.Add<Painter>("Painter");
+        var models = world.Canvas.AddWindow("Models", Icons.Brush, 600, 300, () => { });
+        Focus.Show(models.AddButton("Paint", () => Scenes.Load("Painter"), ButtonKind.Primary));
+        Painter.HasSaved = false;
+        Press();
+        world.Play(between);
+        Press();
+        Assert.Equal(saves, Painter.HasSaved);
+
+        void Press()
+        {
+            if (key == "A") pad.Tap(GamepadButton.South);
+            else world.Type(Key.Return);
+        }
+    }
+
     [Fact]
     public void Keys_alone_get_through_a_form()
     {
@@ -307,5 +333,14 @@ public class FocusTests
             world.Type(arrow);
             Assert.Same(expected, Focus.Current);
         }
+    }
+
+    private sealed class Painter : Scene
+    {
+        public static bool HasSaved;
+
+        protected override void Build() =>
+            Add<Canvas>("Screen").AddWindow("Painter", Icons.Brush, 600, 300, () => { })
+                .AddButton("Save", () => HasSaved = true, ButtonKind.Primary);
     }
 }

@@ -10,7 +10,7 @@ internal sealed class PointerState(bool isTouch)
 
     // What a press has changed shows within the first, even in long frames, and was seen after the second.
     private const double ChangeSeconds = 1;
-    private const double NewSeconds = 0.3;
+    internal const double NewSeconds = 0.3;
 
     private readonly List<SceneObject> _over = [];
     private readonly List<SceneObject> _nowOver = [];
