@@ -34,6 +34,24 @@ public class DrawingTests
         Assert.True(IsRed(studio.ColorAt(Vector3.Zero)));
     }
 
+    [Fact]
+    public void The_lit_pane_of_a_lantern_fades_along_with_its_frame()
+    {
+        using var studio = new Studio();
+        Scenery.Main.Air.Set(Daylight.Dusk);
+        var pane = studio.AddBox(new Vector3(-1, 0, 0), Color.White);
+        pane.Mesh!.Surfaces = Array.ConvertAll(pane.Mesh.Points, _ => 0xFF00u);
+        var frame = studio.AddBox(new Vector3(1, 0, 0), Color.White);
+        studio.AddBox(new Vector3(0, 0, 5), new Color(0.2f, 0.2f, 0.2f), size: 5);
+        Assert.True(FindGlow() > 0.2f);
+
+        pane.Opacity = 0.1f;
+        frame.Opacity = 0.1f;
+        Assert.InRange(FindGlow(), 0, 0.06f);
+
+        float FindGlow() => Brightness(studio.ColorAt(pane.Position)) - Brightness(studio.ColorAt(frame.Position));
+    }
+
     [Theory]
     [InlineData("Low")]
     [InlineData("Ultra")]

@@ -79,12 +79,7 @@ public class BodyTests
     public void It_steps_onto_a_field_and_off_again(string id)
     {
         using var world = new IslandWorld();
-        world.Draw(4, 4, "000==000 000==000 000==000");
-        world.Add<TheData>();
-        world.Load().centerobject.Position = new Vector3(5, 0, 5);
-        world.Grid.RebuildWindow(2);
-        var animal = WithoutWill(id, 5, 5);
-        world.Play(1);
+        var animal = PutBeside(world, "000==000 000==000 000==000", id);
 
         animal.DirectMoveTo(new Vector3(10, 0, 5));
         var highest = 0f;
@@ -98,6 +93,26 @@ public class BodyTests
         Assert.InRange(highest, 0.08f, 0.15f);
         world.Play(1);
         Assert.Equal(0, animal.Position.Y, 0.02f);
+    }
+
+    [Theory]
+    [InlineData("chick")]
+    [InlineData("cow")]
+    public void It_stands_still_at_a_fence_on_the_edge_of_a_path(string id)
+    {
+        using var world = new IslandWorld();
+        var animal = PutBeside(world, "000++000 000++000 000++000", id);
+        Construction.Create(ConstructionData.Get("fence")!, new Vector3(6.6f, 0, 5), Angles.FromEuler(0, 90, 0));
+
+        animal.DirectMoveTo(new Vector3(10, 0, 5));
+        world.Play(6);
+        Assert.InRange(animal.Position.X, 6, 6.5f);
+        var height = animal.Position.Y;
+        for (var frame = 0; frame < 60; frame++)
+        {
+            world.Frame();
+            Assert.Equal(height, animal.Position.Y, 0.002f);
+        }
     }
 
     [Fact]
@@ -138,6 +153,17 @@ public class BodyTests
         }
 
         Assert.Equal(0, look.Transform.LocalPosition.Length(), 0.01f);
+    }
+
+    private static Character PutBeside(IslandWorld world, string path, string id)
+    {
+        world.Draw(4, 4, path);
+        world.Add<TheData>();
+        world.Load().centerobject.Position = new Vector3(5, 0, 5);
+        world.Grid.RebuildWindow(2);
+        var animal = WithoutWill(id, 5, 5);
+        world.Play(1);
+        return animal;
     }
 
     private static Character WithoutWill(string id, float x = 3, float z = 3)

@@ -40,6 +40,7 @@ public class FeetTests
 
         Assert.All(feet, foot => Assert.True(foot.Furthest < 0.04f, $"{foot.Furthest:0.000} m at {foot.When}"));
         Assert.All(feet, foot => Assert.InRange(foot.Steps, 4, 20));
+        Assert.All(feet, foot => Assert.True(foot.Deepest > -0.01f, $"A foot sinks by {foot.Deepest:0.000} m."));
     }
 
     [Fact]
@@ -61,6 +62,28 @@ public class FeetTests
         Assert.All(parts.Zip(before), part => Assert.Equal(part.Second, bones[part.First].Position.Y, 0.02f));
     }
 
+    [Fact]
+    public void The_body_does_not_bob_upstairs()
+    {
+        using var world = new AvatarWorld();
+        AddStairs(world);
+        world.Play(1);
+        var hips = new TransformCatalog(world.Player.Transform)["Hips"];
+        var lowest = float.PositiveInfinity;
+        var highest = 0f;
+        InputFeed.Press(Key.W);
+        world.PlayUntil(
+            () =>
+            {
+                var height = hips.Position.Y - world.Player.Position.Y;
+                lowest = MathF.Min(lowest, height);
+                highest = MathF.Max(highest, height);
+                return world.Player.Position.Y > 1.3f;
+            },
+            "the top");
+        Assert.InRange(highest - lowest, 0, 0.08f);
+    }
+
     private static void AddStairs(AvatarWorld world)
     {
         GameTemplates.Register();
@@ -77,12 +100,15 @@ public class FeetTests
         public float Furthest { get; private set; }
         public string When { get; private set; } = "";
         public int Steps { get; private set; }
+        public float Deepest { get; private set; }
 
         public void Follow(string when)
         {
             var ball = ankle.ToWorldPoint(new Vector3(0, -0.065f, 0.075f));
             var heel = ankle.ToWorldPoint(new Vector3(0, -0.080f, -0.030f));
-            if (MathF.Min(ball.Y, heel.Y) - GroundBelow(ball) > Sole)
+            var height = MathF.Min(ball.Y, heel.Y) - GroundBelow(ball);
+            Deepest = MathF.Min(Deepest, height);
+            if (height > Sole)
             {
                 _place = null;
                 return;

@@ -241,7 +241,11 @@ void main()
     float warmth = mix(1.4, 1.0, smoothstep(-0.02, 0.08, color.g - color.r));
     lit += calm * lampsAt(worldPlace, normal) * warmth * mix(1.0, occlusion, 0.6);
 #endif
-    lit += glowOf(color, material.y);
+    float glowing = material.y;
+#ifdef BLENDED
+    glowing *= alpha;                       // brighter than white, it would outlast the rest of a thing that fades
+#endif
+    lit += glowOf(color, glowing);
 #ifdef GRID
     lit = withGrid(lit, normal);
 #endif

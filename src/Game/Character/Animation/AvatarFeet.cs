@@ -16,7 +16,6 @@ public class AvatarFeet : Script
     private const float Range = 15f;
     private const float BlendSeconds = 0.12f;
     private const float DeepestCrouch = 0.09f;
-    private const float HighestBed = 0.09f;
 
     private Animator _animator = null!;
     private Transform _hips = null!;
@@ -51,11 +50,9 @@ public class AvatarFeet : Script
         _left.Follow(Transform, isMoving, mayStep: !_right.IsStepping);
         _right.Follow(Transform, isMoving, mayStep: !_left.IsStepping);
 
-        // Legs are short: the hips come down to where both feet reach the ground.
-        var missing = Math.Clamp(MathF.Max(_left.FindMissingReach(), _right.FindMissingReach()), 0, DeepestCrouch);
-
-        // On a bed, which has no collider, both stand higher than the body.
-        if (missing == 0) missing = -Math.Clamp(MathF.Min(_left.Rise, _right.Rise), 0, HighestBed);
+        // Legs are short: the hips come down to where both feet reach the ground. On a bed, which has no collider, they rise with the feet.
+        var missing = MathF.Max(_left.FindMissingReach(), _right.FindMissingReach());
+        missing = Math.Clamp(missing, -Soil.GetRiseAt(Position, Position.Y), DeepestCrouch);
         _crouch = Vectors.Lerp(_crouch, missing, 1 - MathF.Exp(-20 * Time.Delta));
         _hips.Position -= Vector3.UnitY * (_crouch * _weight);
         _left.Place(_weight);

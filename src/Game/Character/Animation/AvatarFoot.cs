@@ -32,9 +32,6 @@ internal sealed class AvatarFoot
 
     public bool IsStepping => _stepped < 1;
 
-    /// <summary>How much higher than the body it stands.</summary>
-    public float Rise => _rise;
-
     private Vector3 Goal => _ankle + _offset + Vector3.UnitY * (_rise + StepHeight * MathF.Sin(_stepped * MathF.PI));
 
     public AvatarFoot(TransformCatalog bones, string side) =>

@@ -181,8 +181,10 @@ public partial class Character
         if (!_isMoving || !_isGrounded || way.Length() < moving_threshold) return false;
         if ((Position - _prevPos).Flat().Length() > way.Length() * Time.Step / 2) return false;
 
-        var ahead = Position + way.Normalized() * (MathF.Max(_boundsExtent.X, _boundsExtent.Z) + 0.05f) + Vector3.UnitY * HighestKerb;
-        return Physics.Ray(ahead, -Vector3.UnitY, out _, HighestKerb - 0.01f, ground_layer);
+        var width = MathF.Max(_boundsExtent.X, _boundsExtent.Z);
+        var ahead = Position + way.Normalized() * (width + 0.05f) + Vector3.UnitY * HighestKerb;
+        return Physics.Ray(ahead, -Vector3.UnitY, out var kerb, HighestKerb - 0.01f, ground_layer)
+            && FreeSpot.HasRoom(kerb.Point, width, Object);
     }
 
     private void DetectFronted()
