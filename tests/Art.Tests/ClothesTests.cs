@@ -29,11 +29,27 @@ public class ClothesTests
         {
             var away = vertex.Position - shoulder;
             var along = Vector3.Dot(away, alongArm);
-            return along is > 0.08f and < 0.12f && (away - alongArm * along).Length() is > 0.062f and < 0.070f;
+            return along is > 0.08f and < 0.1125f && (away - alongArm * along).Length() is > 0.062f and < 0.070f;
         });
 
         Assert.True(hem.Count > 14);
         Assert.All(hem, vertex => Assert.InRange(Share(vertex, skeleton["UpperArm.R"]), 0.9f, 1));
+    }
+
+    [Fact]
+    public void No_cloth_covers_the_hem_of_a_short_sleeve_when_the_arm_goes_up()
+    {
+        var (shirt, skeleton) = Build("striped_shirt");
+        var shoulder = skeleton.Bones[skeleton["UpperArm.R"]].Position;
+        var upwards = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 2);
+        var alongArm = Vector3.Normalize(new(1, 1, 0));
+        var belowArm = Vector3.Normalize(new(1, -1, 0));
+        foreach (var vertex in shirt.Vertices)
+        {
+            var down = vertex.Position - shoulder;
+            var away = Vector3.Lerp(down, Vector3.Transform(down, upwards), Share(vertex, skeleton["UpperArm.R"]));
+            if (Vector3.Dot(away, alongArm) > 0.084f) Assert.InRange(Vector3.Dot(away, belowArm), -1, 0.0695f);
+        }
     }
 
     private static (Mesh Cloth, Skeleton Skeleton) Build(string name)

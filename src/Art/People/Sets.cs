@@ -37,7 +37,7 @@ public sealed class Sets : Family
         if (!Detail.IsFar)
             dungarees.Add(Shapes.Ball(0.013f, 0.013f, 0.008f, 2).Move(0.066f, 0.700f, 0.117f).WithMirror().Paint(Palette.Gold)
                 .Coat(Finish.Metal));
-        return shirt.Add(Tailor.Collar().Paint(Palette.Coral)).Add(dungarees).OnBodyAndSleeves();
+        return shirt.Add(Tailor.Collar().Paint(Palette.Coral)).Add(dungarees).OnBodyAndSleeves(Tailor.ShortSleeve);
     }
 
     /// <summary>Runs from the bib over the shoulder to the back, close to the shirt.</summary>
@@ -79,6 +79,6 @@ public sealed class Sets : Family
         top.Add(Tailor.Collar().Scale(1.12f, 1, 1.12f).Paint(rubber.Trim()))
             .Add(Tailor.SleeveCuffs(0.228f, 0.050f).Paint(rubber.Trim()))
             .Add(Tailor.Buttons(Tailor.Trunk(0.018f, 0.030f), Palette.WhitePaint, 0.735f, 0.085f, 3));
-        return top.OnBodyAndSleeves().Add(coat).Coat(Finish.Glazed with { Gloss = 0.3f });
+        return top.OnBodyAndSleeves(Tailor.LongSleeve).Add(coat).Coat(Finish.Glazed with { Gloss = 0.3f });
     }
 }

@@ -10,17 +10,17 @@ public sealed class Shirts : Family
 
     public Shirts()
     {
-        Add("striped_shirt", () => Striped(Palette.Cream, Palette.Coral).Add(ShortCuffs().Paint(Palette.Coral)), s_shortHides)
+        Add("striped_shirt", () => Striped(Palette.Cream, Palette.Coral).Add(ShortCuffs().Paint(Palette.Coral)), isShort: true)
             .PaintedAs(() => Striped(Palette.Cream, Palette.Coral).OnBody(), () => ShortCuffs().OnBody());
-        Add("sun_shirt", () => Printed(Palette.Cream, Palette.Mustard), s_shortHides);
-        Add("sweater", () => Sweater(Palette.Mustard, Palette.Violet), s_longHides);
-        Add("cardigan", () => Cardigan(Palette.Teal), s_longHides);
-        Add("hoodie", () => Hoodie(Color.Parse("B9A9DC")), s_longHides);
+        Add("sun_shirt", () => Printed(Palette.Cream, Palette.Mustard), isShort: true);
+        Add("sweater", () => Sweater(Palette.Mustard, Palette.Violet));
+        Add("cardigan", () => Cardigan(Palette.Teal));
+        Add("hoodie", () => Hoodie(Color.Parse("B9A9DC")));
     }
 
-    private ModelDesign Add(string name, Func<Mesh> build, string[] hides) =>
-        Add(name, () => new Model(build().OnBodyAndSleeves()) { Skeleton = Body.Skeleton })
-            .UpTo(1600).Far(from: 17, upTo: 700).Worn("Body", hides).Paintable()
+    private ModelDesign Add(string name, Func<Mesh> build, bool isShort = false) =>
+        Add(name, () => new Model(build().OnBodyAndSleeves(isShort ? Tailor.ShortSleeve : Tailor.LongSleeve)) { Skeleton = Body.Skeleton })
+            .UpTo(1600).Far(from: 17, upTo: 700).Worn("Body", isShort ? s_shortHides : s_longHides).Paintable()
             .Shade(Tailor.Shade).Among(() => [Body.Shape.Value]);
 
     private static Mesh Striped(Color cloth, Color stripe)

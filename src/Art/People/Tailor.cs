@@ -4,6 +4,10 @@ namespace Quorrin.Art.People;
 internal static class Tailor
 {
     public const float Hem = 0.462f;
+
+    /// <summary>Where sleeves end on the arm, with their hems.</summary>
+    public const float ShortSleeve = 0.1125f, LongSleeve = 0.25f;
+
     private const float Close = 0.012f;
     private const float Loose = 0.028f;
 

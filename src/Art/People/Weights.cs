@@ -33,12 +33,12 @@ internal static class Weights
     /// <summary>Trunk, arms and legs: everything that fits the body closely.</summary>
     public static BoneWeights Whole(Vector3 point) => Whole(point, BelowArm);
 
-    private static BoneWeights Whole(Vector3 point, float belowArm)
+    private static BoneWeights Whole(Vector3 point, float belowArm, float sleeve = float.PositiveInfinity)
     {
         var (along, above) = Body.OnArm(point);
         // The flank hangs below the arm and must not follow it.
         var isArm = Vectors.SmoothStep(-0.105f, belowArm, above) * Vectors.SmoothStep(-0.055f, 0.085f, along);
-        if (isArm > 0) return BoneWeights.Between(Trunk(point), Arm(point), isArm);
+        if (isArm > 0 && along < sleeve) return BoneWeights.Between(Trunk(point), Arm(point), isArm);
         return Run(Leg(point), Trunk(point), 0.36f, 0.45f, point.Y);
     }
 
@@ -96,6 +96,7 @@ internal static class Weights
     public static Mesh OnBody(this Mesh mesh) => mesh.Weigh(Whole);
 
     /// <summary>The lower side of a sleeve follows the arm, though the flank lies close to it.</summary>
-    public static Mesh OnBodyAndSleeves(this Mesh mesh) => mesh.Weigh(p =>
-        Whole(p, Vectors.Lerp(BelowArm, -0.068f, Vectors.SmoothStep(0.04f, 0.09f, Body.OnArm(p).Along))));
+    /// <param name="sleeve">Where it ends on the arm. The flank below a short one would cover its hem when the arm goes up.</param>
+    public static Mesh OnBodyAndSleeves(this Mesh mesh, float sleeve) => mesh.Weigh(p =>
+        Whole(p, Vectors.Lerp(BelowArm, -0.068f, Vectors.SmoothStep(0.04f, 0.09f, Body.OnArm(p).Along)), sleeve));
 }

@@ -81,6 +81,42 @@ public class SkinnedTests
         Assert.True(part.Bounds.Contains(part.Position));
     }
 
+    [Theory]
+    [InlineData("Low")]
+    [InlineData("Ultra")]
+    public void The_dark_spot_below_somebody_reaches_the_edge_that_they_stand_on_but_no_shoe_and_no_ledge_in_a_cliff(string level)
+    {
+        using var studio = new Studio(size: 400);
+        Cameras.Quality = Quality.Named(level)!.Value with { HasShadows = false, HasOcclusion = false };
+        Scenery.Main.Air.SunDirection = Vector3.UnitY;
+        var stone = new Color(0.5f, 0.5f, 0.5f);
+        studio.AddBox(new Vector3(0, -10, 10), stone, size: 20);
+        studio.AddBox(new Vector3(0, -1, 0.45f), stone);   // a ledge, 5 cm deep
+        studio.Camera.IsOrthographic = false;
+        studio.Camera.FieldOfView = 24;
+        studio.Camera.Transform.SetPose(new Vector3(0, 3, -4), Angles.FromEuler(35, 0, 0));
+
+        var person = new SceneObject("person");
+        var bone = AddBone(person, "Body", 0);
+        var body = Wear(person, "Body", stone);
+        body.Mesh!.Footprint = new Bounds(new(-0.6f, 0, -0.1f), new(0.6f, 0.8f, 1.1f));
+        float ShareAt(float y, float z)
+        {
+            body.CastsShadows = true;
+            var dark = studio.ColorAt(new Vector3(0, y, z)).G;
+            body.CastsShadows = false;
+            return dark / studio.ColorAt(new Vector3(0, y, z)).G;
+        }
+
+        bone.Position = new Vector3(0, 0.4f, 0.46f);
+        Assert.InRange(ShareAt(0, 0.03f), 0, 0.9f);
+        Assert.InRange(ShareAt(-0.5f, -0.025f), 0.98f, 1.02f);
+
+        // On stairs shoes are as low as the ground, since the body follows a slope.
+        bone.Position = new Vector3(0, -0.39f, 0.46f);
+        Assert.InRange(ShareAt(0.01f, 0.3f), 0.98f, 1.02f);
+    }
+
     private static Transform AddBone(SceneObject body, string name, float x) =>
         new SceneObject(name, body) { Position = new Vector3(x, 0, 0) }.Transform;
 

@@ -5,6 +5,9 @@ namespace Quorrin.Engine.Drawing;
 /// <summary>Something to draw into: a colour texture, a depth texture, or both. Several can share a texture.</summary>
 internal sealed class Framebuffer : IDisposable
 {
+    public const ClearBufferMask Everything =
+        ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
+
     private readonly GraphicsDevice _device;
     private readonly GpuObject _object;
     private GpuObject? _sampledColor, _sampledDepth;
@@ -27,7 +30,7 @@ internal sealed class Framebuffer : IDisposable
         Height = (color ?? depth)!.Height;
 
         if (color != null) Attach(FramebufferAttachment.ColorAttachment0, color);
-        if (depth != null) Attach(FramebufferAttachment.DepthAttachment, depth);
+        if (depth != null) Attach(DepthPlaceOf(depth), depth);
         if (color == null) DrawNoColor();
         if (second != null) DrawTwoColors(second);
         Check();
@@ -45,7 +48,7 @@ internal sealed class Framebuffer : IDisposable
     {
         var result = new Framebuffer(device) { Width = width, Height = height };
         result._sampledColor = result.AttachSampled(FramebufferAttachment.ColorAttachment0, InternalFormat.Rgba16f, samples);
-        result._sampledDepth = result.AttachSampled(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24, samples);
+        result._sampledDepth = result.AttachSampled(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8, samples);
         result.Check();
         return result;
     }
@@ -82,6 +85,9 @@ internal sealed class Framebuffer : IDisposable
         Depth?.Dispose();
         Second?.Dispose();
     }
+
+    private static FramebufferAttachment DepthPlaceOf(GpuTexture depth) =>
+        depth.Texels == Texels.DepthAndMarks ? FramebufferAttachment.DepthStencilAttachment : FramebufferAttachment.DepthAttachment;
 
     private void Attach(FramebufferAttachment place, GpuTexture texture) =>
         _device.GL.FramebufferTexture2D(FramebufferTarget.Framebuffer, place, TextureTarget.Texture2D, texture.Id, 0);

@@ -21,6 +21,8 @@ internal enum Texels
     /// <summary>Two half floats.</summary>
     TwoNumbers,
     Depth,
+    /// <summary>Depth, and a byte of marks for the stencil test.</summary>
+    DepthAndMarks,
 }
 
 /// <summary>A texture in the memory of the GPU.</summary>
@@ -133,6 +135,7 @@ internal sealed unsafe class GpuTexture : IDisposable
         Texels.Mask => (InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte),
         Texels.TwoMasks => (InternalFormat.RG8, PixelFormat.RG, PixelType.UnsignedByte),
         Texels.TwoNumbers => (InternalFormat.RG16f, PixelFormat.RG, PixelType.HalfFloat),
+        Texels.DepthAndMarks => (InternalFormat.Depth24Stencil8, PixelFormat.DepthStencil, PixelType.UnsignedInt248),
         _ => (InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt),
     };
 }

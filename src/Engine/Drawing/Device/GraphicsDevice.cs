@@ -123,6 +123,7 @@ public sealed class GraphicsDevice : IDisposable
         GL.BlendEquation(BlendEquationModeEXT.FuncAdd);
         GL.ColorMask(true, true, true, true);
         GL.DepthMask(true);
+        GL.StencilMask(0xff);
         GL.Enable(EnableCap.CullFace);
         GL.Enable(EnableCap.DepthTest);
         GL.Disable(EnableCap.Blend);

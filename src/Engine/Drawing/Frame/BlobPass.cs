@@ -27,6 +27,11 @@ internal sealed class BlobPass : FramePass
         gl.Enable(EnableCap.Blend);
         gl.BlendFuncSeparate(BlendingFactor.Zero, BlendingFactor.SrcColor, BlendingFactor.Zero, BlendingFactor.One);
 
+        // People and animals take none, or their toecaps and paws would count as ground.
+        gl.Enable(EnableCap.StencilTest);
+        gl.StencilFunc(StencilFunction.Equal, 0, 1);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Keep);
+
         var program = frame.Device.Shaders.Get("blob.vert", "blob.frag", frame.LensFeatures);
         program.Use();
         program.Set("isVeil", 0f);
@@ -37,6 +42,7 @@ internal sealed class BlobPass : FramePass
         foreach (var call in frame.Seen.Blended)
             if (call.Batch.Kind.Material.IsVeil) Draw(frame, program, call);
 
+        gl.Disable(EnableCap.StencilTest);
         gl.Disable(EnableCap.Blend);
         gl.DepthMask(true);
     }

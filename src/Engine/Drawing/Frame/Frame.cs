@@ -51,7 +51,7 @@ internal sealed class Frame : IDisposable
         Width = width;
         Height = height;
         Light = new Framebuffer(device, new GpuTexture(device, width, height, Texels.Light),
-            new GpuTexture(device, width, height, Texels.Depth, smooth: false));
+            new GpuTexture(device, width, height, Texels.DepthAndMarks, smooth: false));
         Canvas = Light;
         Block = new FrameBlock(device);
         Drawer = new PieceDrawer(device);

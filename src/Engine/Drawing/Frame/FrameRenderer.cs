@@ -80,7 +80,7 @@ internal sealed class FrameRenderer : IDisposable
         // What has faded still writes its depth, and would cut off the outline of what one sees through it.
         if (_frame.Seen.HasOutlines) Run(_outline ??= new OutlinePass(_frame));
         if (_frame.Seen.Blended.Count > 0) Run(_blended);
-        if (quality.HasSamples) _frame.Canvas.CopyTo(_frame.Light, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        if (quality.HasSamples) _frame.Canvas.CopyTo(_frame.Light, Framebuffer.Everything);
         if (hasBlobs && quality.HasSamples) Run(_blobs);
     }
 
@@ -88,7 +88,7 @@ internal sealed class FrameRenderer : IDisposable
     {
         _frame.Canvas.Bind();
         _device.GL.ClearColor(0, 0, 0, 0);
-        _device.GL.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        _device.GL.Clear(Framebuffer.Everything);
         if (quality.HasMask)
         {
             Run(_depth);

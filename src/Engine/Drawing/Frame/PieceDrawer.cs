@@ -38,10 +38,21 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         End();
     }
 
+    /// <summary>Marks the pixels of people and animals in the stencil buffer.</summary>
     public void DrawColor(List<DrawCall> calls, ShaderFeatures features)
     {
         Begin();
-        foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls)) DrawColor(call, features);
+        foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls))
+            if (call.Mesh.Skinning == null) DrawColor(call, features);
+
+        // Last, so that nothing else covers their marks.
+        device.GL.Enable(EnableCap.StencilTest);
+        device.GL.StencilFunc(StencilFunction.Always, 1, 1);
+        device.GL.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
+        foreach (ref readonly var call in CollectionsMarshal.AsSpan(calls))
+            if (call.Mesh.Skinning != null) DrawColor(call, features);
+
+        device.GL.Disable(EnableCap.StencilTest);
         End();
     }
 

@@ -16,7 +16,7 @@ internal sealed class SplitPass(Frame frame) : FramePass
     {
         _halves.Bind();
         frame.Device.GL.ClearColor(0, 0, 0, 0);
-        frame.Device.GL.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+        frame.Device.GL.Clear(Framebuffer.Everything);
         frame.Drawer.DrawColor(frame.Seen.Solid, frame.Features | ShaderFeatures.Split | ShaderFeatures.Masked);
     }
 

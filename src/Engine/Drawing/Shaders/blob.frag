@@ -26,21 +26,20 @@ void main()
     float ground = smoothstep(0.35, 0.7, normal.y);
 
     // So does the side of a paving stone, which is lower than what stands on it.
-    ground = max(ground, hasFeet * step(way.y, -0.003) * step(-0.04, way.y));
+    ground = max(ground, hasFeet * (1.0 - smoothstep(0.03, 0.08, abs(way.y))));
 
-    // Nor does a ledge in a cliff, where it goes up and down within a hand's breadth.
+    // Nor does a ledge in a cliff, where it goes up and down within a hand's breadth. A stair below a shoe is not as low.
     vec2 hand = vec2(0.0, max(pixel.y, 0.06 * lens.y / place.z));
     vec2 steps = abs(vec2(heightAt(spot + hand), heightAt(spot - hand)) - (way.y + middleAndDrop.y));
-    ground *= 1.0 - smoothstep(0.07, 0.11, min(steps.x, steps.y));
+    ground *= 1.0 - step(way.y, -0.15) * smoothstep(0.07, 0.11, min(steps.x, steps.y));
 
     // Round below trees and people, nearly square below houses.
     vec2 shares = vec2(dot(way.xz, axes.xy), dot(way.xz, axes.zw));
     vec2 squares = shares * shares;
     float away = mix(squares.x + squares.y, dot(squares, squares), shadeAndCorners.a);
 
-    // Toecaps and paws are nearly as low and flat as ground, but lie higher than that, and not in one plane with it. A slope does only the
-    // first, the slanted edge of a paving stone only the second.
-    float rise = hasFeet > 0.0 ? 3.5 * min(way.y, dot(way + middleAndDrop.xyz - standing.xyz, normal)) : way.y;
+    // Ground that rises beside a person takes it, too, as long as it is one slope.
+    float rise = hasFeet > 0.0 ? min(way.y, dot(way + middleAndDrop.xyz - standing.xyz, normal)) : way.y;
 
     float amount = (1.0 - smoothstep(0.15, 1.0, away)) * (1.0 - smoothstep(0.06, 0.14, rise));
     amount *= ground * (1.0 - smoothstep(0.3, 1.0, -way.y / middleAndDrop.w));
