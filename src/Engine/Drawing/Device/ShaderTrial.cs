@@ -46,7 +46,7 @@ internal sealed class ShaderTrial(Scenery scenery, Quality quality, Viewpoint vi
     {
         yield return (MakeFading(sway: 255), Material.Paint);
         yield return (MakeFading(sway: 0), Material.Paint);
-        if (device.SkinsOnGpu) yield return (MakeSkinned(), Material.Paint);
+        yield return (MakeSkinned(), Material.Paint);
         yield return (MakeTriangle(), Material.Paint.Veil);
         foreach (var kind in (MaterialKind[])[MaterialKind.Picture, MaterialKind.Surface])
             foreach (var mode in (BlendMode[])[BlendMode.Fade, BlendMode.Opaque])
