@@ -5,7 +5,7 @@ vec3 withHaze(vec3 light, float thickness, float share)
     return mix(light, horizon.rgb, share - share * exp(-thickness * (0.6 + 0.4 * thickness)));
 }
 
-// Grows evenly with the distance from the eye, so that points can hand it on to pixels.
+// Grows evenly with the distance from the eye.
 float hazeBefore(vec3 place)
 {
     return (dot(place - eyeAndTime.xyz, eyeToWorld[2].xyz) - fog.x) * fog.y;

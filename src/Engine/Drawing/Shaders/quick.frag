@@ -4,11 +4,7 @@ in float opacity;
 #endif
 
 #ifdef JOINED
-#include "frame.glsl"
-#include "haze.glsl"
-
-in vec4 lit;
-in float haze;
+in vec3 lit;
 
 out vec4 result;
 #else
@@ -25,7 +21,7 @@ void main()
     fade(opacity);
 #endif
 #if defined(JOINED)
-    result = vec4(withHaze(lit.rgb, haze, lit.a), 1.0);
+    result = vec4(lit, 1.0);
 #elif defined(MASKED)
     shade = inShade;
     sun = vec4(inSun, 0.0);

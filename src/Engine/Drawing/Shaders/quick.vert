@@ -8,8 +8,7 @@
 uniform vec4 tintColor;
 
 #ifdef JOINED
-out vec4 lit;                               // and how much haze it takes
-out float haze;
+out vec3 lit;                               // with its haze: each further output would cost time for every triangle
 #else
 out vec3 inSun;                             // what the sun adds where it shines
 out vec4 inShade;                           // and how much haze it takes
@@ -63,8 +62,7 @@ void main()
     vec3 fromSun = albedo * sunLight.rgb * diffuse;
     float hazeShare = isCloud ? 0.4 : 1.0;
 #ifdef JOINED
-    lit = vec4(light + fromSun, hazeShare * fog.z);
-    haze = hazeBefore(place);
+    lit = withHaze(light + fromSun, hazeBefore(place), hazeShare * fog.z);
 #else
     inSun = fromSun;
     inShade = vec4(light, hazeShare);
