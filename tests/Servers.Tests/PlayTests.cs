@@ -176,11 +176,11 @@ public class PlayTests
             Assert.Equal(expected, awaited);   // the first of all is in a match
         }
 
-        await ReportAsync(isClosed: false);
+        await ReportAsync(isClosed: false, ids[0]);
         await Task.WhenAll(searches).WaitAsync(TimeSpan.FromSeconds(10));
-        Assert.Equal("2", await ReportAsync(isClosed: false, ids[1], ids[3]));
+        Assert.Equal("2", await ReportAsync(isClosed: false, ids[0], ids[1], ids[3]));
         server.Advance(TimeSpan.FromSeconds(30));
-        Assert.Equal("", await ReportAsync(isClosed: false, ids[1], ids[3]));
+        Assert.Equal("", await ReportAsync(isClosed: false, ids[0], ids[1], ids[3]));
     }
 
     [Fact]
