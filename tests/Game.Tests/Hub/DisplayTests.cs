@@ -94,6 +94,7 @@ public class DisplayTests
     // What is pressed, and what the pointer is then drawn over.
     [Theory]
     [InlineData("Lawn", "Name tag", false)]
+    [InlineData("Lawn", "Chat", false)]
     [InlineData("Chat", "Lawn", true)]
     public void A_sign_in_the_way_does_not_end_a_hold_nor_does_the_chat_take_the_thumb(string pressed, string drawnOver, bool isThumb)
     {
@@ -107,6 +108,7 @@ public class DisplayTests
         InputFeed.MovePointer(PlaceOf(drawnOver));
         game.World.Play(0.5f);
         Assert.Equal((isThumb, !isThumb), (PlayerControlsMouse.Get()!.IsJoystickActive(), Player.Walk.IsUnderWay));
+        Assert.True(isThumb || PlayerControlsMouse.Get()!.IsMouseHold());
     }
 
     [Fact]

@@ -22,6 +22,7 @@ public class UIChatBubbleManager : OverheadPool<UIChatBubbleItem>
     protected override UIChatBubbleItem AddItem(Widget layer)
     {
         var bubble = layer.AddBubble("", BubbleWidth).Named("Bubble");
+        bubble.IsSign = true;
         bubble.Tail = new Tail(Spot.Bottom, BubbleWidth / 2);
         return bubble.Object.Add<UIChatBubbleItem>(item =>
         {

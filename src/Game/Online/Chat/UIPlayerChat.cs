@@ -26,9 +26,7 @@ public class UIPlayerChat : Script
         plate.Look = Look.Glass;
         plate.Corner = 26;
         plate.Padding = 14;
-
-        // A thumb begins to steer there.
-        plate.IsTarget = !TheGame.IsMobile();
+        plate.IsSign = true;
         return plate.Object.Add<UIPlayerChat>(chat =>
         {
             chat.uiChatLogComponent = UIChatLog.AddTo(plate, PlateWidth - 34);

@@ -30,6 +30,7 @@ public class UsePrompt : Script
         var pill = layer.AddRow(10).Named("Prompt").Tall(44);
         pill.Look = Look.Glass;
         pill.Corner = 22;
+        pill.IsSign = true;
         pill.Padding = new Sides(8, 0, 18, 0);
         pill.Pivot = new Vector2(0.5f, 1);
         layer.Object.Add<UsePrompt>(prompt =>

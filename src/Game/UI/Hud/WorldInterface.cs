@@ -53,8 +53,8 @@ public static class WorldInterface
         else UsePrompt.AddTo(screen);
 
         var edges = screen.AddEdges();
-        edges.AddRow(16, AddPlayer).Named("Own state").At(Margin, Margin).IsTarget = true;
-        edges.AddRow(12, row => AddPurseAndClock(row, display, ui)).At(Spot.TopRight, Margin, Margin).IsTarget = true;
+        edges.AddRow(16, AddPlayer).Named("Own state").At(Margin, Margin).IsSign = true;
+        edges.AddRow(12, row => AddPurseAndClock(row, display, ui)).At(Spot.TopRight, Margin, Margin).IsSign = true;
         edges.AddWidget<Minimap>().At(Spot.TopRight, Margin, TheGame.IsMobile() ? 144 : 116).Object.Add<MinimapControl>();
         ui.gameplay_ui.Object.Add<KeyControlsUI>().default_down = InventoryPanel.AddBar(edges);
         return edges;
