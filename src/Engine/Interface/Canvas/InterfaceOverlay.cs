@@ -118,7 +118,9 @@ internal static class InterfaceOverlay
         s_surface?.Dispose();
         s_texture?.Dispose();
         s_device = device;
-        s_gpuContext ??= GRContext.CreateGl(GRGlInterface.Create());
+
+        // Skia itself looks for OpenGL only where X11 has it, not Wayland.
+        s_gpuContext ??= GRContext.CreateGl(GRGlInterface.Create(Window.GetGLFunction));
         s_gpuContext!.SetResourceCacheLimit(MostCachedBytes);
 
         s_texture = new GpuTexture(device, Window.Width, Window.Height, Texels.Color, smooth: false);
