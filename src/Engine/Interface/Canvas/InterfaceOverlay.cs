@@ -119,8 +119,8 @@ internal static class InterfaceOverlay
         s_texture?.Dispose();
         s_device = device;
 
-        // Skia itself looks for OpenGL only where X11 has it, not Wayland.
-        s_gpuContext ??= GRContext.CreateGl(GRGlInterface.Create(Window.GetGLFunction));
+        // Skia itself does not find OpenGL on Wayland. On X11 the look-up also finds functions that do not exist, and Skia would call them.
+        s_gpuContext ??= GRContext.CreateGl(GRGlInterface.Create() ?? GRGlInterface.Create(Window.GetGLFunction));
         s_gpuContext!.SetResourceCacheLimit(MostCachedBytes);
 
         s_texture = new GpuTexture(device, Window.Width, Window.Height, Texels.Color, smooth: false);

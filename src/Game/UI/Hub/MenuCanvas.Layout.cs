@@ -49,12 +49,14 @@ public partial class MenuCanvas
         MetaverseButton = stage.AddButton("Go to the island", OnMetaverseButtonClick, ButtonKind.Primary, Icons.Island);
         MetaverseButton.Sized(430, 104).At(Spot.Bottom, 0, 56).Shade = Shade.Card;
 
-        var notice = stage.AddRow(14).Tall(58).At(Spot.Bottom, 0, 184);
+        var notice = stage.AddRow(14).At(Spot.Bottom, 0, 184);
         notice.Look = Look.Danger with { Edge = 0 };
         notice.Corner = 29;
-        notice.Padding = new Sides(20, 0, 26, 0);
+        notice.Padding = new Sides(20, 16, 26, 16);
         notice.AddSymbol(Icons.Warning);
         Error = notice.AddLabel("", TextStyle.Body.WithWeight(Weight.Bold)).Named("Error");
+        Error.MaxWidth = 860;
+        Error.MaxLines = 3;
     }
 
     private void AddGames(Column games)
