@@ -10,7 +10,7 @@ internal static class KeyDispatch
 
     private static Vector2 s_stick;
     private static float s_untilRepeat;
-    private static double s_sceneSeenAt;
+    private static double s_sceneSeenAt = double.NegativeInfinity;
     private static bool s_isSceneNew;
 
     static KeyDispatch()
