@@ -83,11 +83,7 @@ public class DisplayTests
     public void A_click_on_something_to_read_does_not_send_the_avatar_off(string pressed, bool walks)
     {
         using var game = new SignedIn().EnterWorld().AddGround();
-        Find.First<UIPlayerUsernameDisplayManager>()!.Take(Player.Object).textUsername.Text = "ana";
-        game.World.Frame();
-        InputFeed.MovePointer(PlaceOf(pressed));
-        InputFeed.Press(Key.Mouse0);
-        game.World.Frame();
+        PressBesideName(game, pressed);
         Assert.Equal(walks, Player.Walk.IsUnderWay);
     }
 
@@ -100,11 +96,7 @@ public class DisplayTests
     {
         App.IsMobile = isThumb;
         using var game = new SignedIn().EnterWorld().AddGround();
-        Find.First<UIPlayerUsernameDisplayManager>()!.Take(Player.Object).textUsername.Text = "ana";
-        game.World.Frame();
-        InputFeed.MovePointer(PlaceOf(pressed));
-        InputFeed.Press(Key.Mouse0);
-        game.World.Frame();
+        PressBesideName(game, pressed);
         InputFeed.MovePointer(PlaceOf(drawnOver));
         game.World.Play(0.5f);
         Assert.Equal((isThumb, !isThumb), (PlayerControlsMouse.Get()!.IsJoystickActive(), Player.Walk.IsUnderWay));
@@ -229,6 +221,15 @@ public class DisplayTests
         });
 
         Assert.True(frame.IsVisible("waiting room"));
+    }
+
+    private static void PressBesideName(SignedIn game, string pressed)
+    {
+        Find.First<UIPlayerUsernameDisplayManager>()!.Take(Player.Object).textUsername.Text = "ana";
+        game.World.Frame();
+        InputFeed.MovePointer(PlaceOf(pressed));
+        InputFeed.Press(Key.Mouse0);
+        game.World.Frame();
     }
 
     // At the rim of a plate, beside the buttons on it.
