@@ -103,21 +103,58 @@ public sealed class PainterTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_stamp_beside_a_toe_does_not_lean()
+    [Theory]
+    [InlineData("Shoes", -0.6f, -0.1f)] // beside the toe
+    [InlineData("Shoes", -0.23f, -0.05f)] // on its other side
+    [InlineData("Shoes", -0.42f, 0.08f)] // on the laces
+    [InlineData("Shoes", -0.42f, -0.3f)] // on the sole
+    [InlineData("Tops", -0.45f, 0.1f)] // on a sleeve
+    [InlineData("Tops", 0, 0.1f, 180, 180)] // on the back
+    [InlineData("Tops", -0.45f, 0.1f, 25, 0, 10)] // the same from the front, when it was set from a bit aside
+    [InlineData("Tops", 0, 0.1f, 205, 180, 10)]
+    [InlineData("Trousers", -0.25f, -0.2f, 25, 0, 10)]
+    public void A_stamp_does_not_lean(string kind, float right, float up, int setFrom = 0, int seenFrom = 0, float maxDegrees = 4)
     {
         _world.Restart("Model Selection");
-        _world.Click("Shoes");
+        _world.Click(kind);
         _world.Click("Paint");
         _world.Click("Decal square");
-        _world.Painter.SetsheerXY(0.3f, 1);
-        var middle = StudioWorld.OnModel(-0.6f, -0.1f);
-        _world.Drag(middle);
+        var axis = LeanOf(new Vector2(0.2f, 1), Vector2.UnitY);
+        var level = LeanOf(new Vector2(1, 0.2f), Vector2.UnitX);
+        Assert.InRange(axis, -maxDegrees, maxDegrees);
+        Assert.InRange(level, -maxDegrees, maxDegrees);
 
-        Assert.InRange(MiddleOfRow(30) - MiddleOfRow(-30), -6, 6);
+        // Of a thin mark that is to lie along a way on the screen.
+        float LeanOf(Vector2 stretch, Vector2 along)
+        {
+            TurnTo(setFrom);
+            _world.Painter.SetsheerXY(stretch.X, stretch.Y);
+            var pixel = StudioWorld.OnModel(right, up);
+            Physics.Ray(Cameras.Main!.RayThrough(pixel), out var hit);
+            _world.Drag(pixel);
 
-        double MiddleOfRow(int up) =>
-            Enumerable.Range(-20, 40).Where(right => _world.ColorAt(middle + new Vector2(right, up)) == Red).Average();
+            TurnTo(seenFrom);
+            var middle = Cameras.Main!.ToScreen(hit.Point);
+            var painted = new List<Vector2>();
+            for (var x = -80; x <= 80; x++)
+                for (var y = -80; y <= 80; y++)
+                    if (IsPainted(new Vector2(middle.X + x, middle.Y + y))) painted.Add(new Vector2(x, y));
+            _world.Tap(Key.Z);
+
+            var mean = painted.Aggregate((sum, one) => sum + one) / painted.Count;
+            var across = new Vector2(along.Y, along.X);
+            var aside = painted.Sum(one => Vector2.Dot(one - mean, along) * Vector2.Dot(one - mean, across));
+            return MathF.Atan(aside / painted.Sum(one => MathF.Pow(Vector2.Dot(one - mean, along), 2))) / Angles.ToRadians;
+        }
+
+        void TurnTo(int degrees)
+        {
+            Find.First<CameraTargetManager>()!.rotationYAxis = degrees;
+            _world.Frame();
+        }
+
+        bool IsPainted(Vector2 pixel) => Physics.Ray(Cameras.Main!.RayThrough(pixel), out var hit)
+            && hit.TextureCoordinate is { } spot && _world.Painting.Sample(spot.X, spot.Y).A > 0.5f;
     }
 
     [Fact]
@@ -147,7 +184,8 @@ public sealed class PainterTests : IDisposable
     [Fact]
     public void A_dot_on_a_slope_is_as_high_as_it_is_wide()
     {
-        var pixel = Enumerable.Range(0, 600).Select(step => StudioWorld.OnModel(step % 20 * 0.02f, 0.1f + step / 20 * 0.01f))
+        // Above the middle, as slopes to the side shear it.
+        var pixel = Enumerable.Range(0, 30).Select(step => StudioWorld.OnModel(0, 0.1f + step * 0.01f))
             .MinBy(pixel => Physics.Ray(Cameras.Main!.RayThrough(pixel), out var hit) ? MathF.Abs(hit.Normal.Y - 0.65f) : 1);
         Physics.Ray(Cameras.Main!.RayThrough(pixel), out var slope);
         _world.Drag(pixel);

@@ -15,6 +15,9 @@ public partial class LiveryCreator
 
     private const float SmallestSize = 0.05f;
 
+    // The cosine of 45 degrees between surface and eye. Steeper slopes hardly shear a mark any further.
+    private const float MinFacing = 0.7f;
+
     public Sprite Decal = null!;
     public float scaleSensitivity = 0.5f;
     public float rotateSensitivity = 0.6f;
@@ -100,13 +103,14 @@ public partial class LiveryCreator
         var depth = MathF.Max(half.X, half.Y);
 
         // Between surface and eye, a mark on a slope looks right from here, and from straight before the slope too.
-        var (slope, rightward, upward) = FeelAround(ray, hit, depth * 0.7f);
-        var normal = Vector3.Normalize(1.25f * slope - Vector3.Normalize(ray.Direction));
+        var toEye = -Vector3.Normalize(ray.Direction);
+        var slope = NormalAround(ray, hit, depth * 0.7f);
+        var normal = Vector3.Normalize(1.25f * slope + toEye);
 
-        // On a slope to the side, what is level and what is upright on the screen are not square to each other. A heart leans when its axis
-        // does, so what is level gives way more.
-        var up = Vector3.Normalize(3 * OnPlane(upward, normal) + Vector3.Cross(OnPlane(rightward, normal), normal));
-        var right = Vector3.Cross(normal, up);
+        // On a slope to the side, what looks level and what looks upright are not square to each other. So a mark is sheared there: turned
+        // as a whole, it would lean on the screen one way or the other.
+        var right = OnPlane(OnSlope(sceneCamera.Transform.Right, slope, toEye), normal);
+        var up = OnPlane(OnSlope(sceneCamera.Transform.Up, slope, toEye), normal);
 
         var (sin, cos) = MathF.SinCos(controlRot * Angles.ToRadians);
         var alongX = (right * cos + up * sin) * (bodyPaintPicker.hflip ? -half.X : half.X);
@@ -115,30 +119,25 @@ public partial class LiveryCreator
         return toMark;
     }
 
-    // Where the surface faces, as a single lace or seam may face anywhere, and which ways on it go right and up on the screen.
-    private (Vector3 Normal, Vector3 Rightward, Vector3 Upward) FeelAround(Ray ray, in Hit hit, float radius)
+    // A single lace or seam may face anywhere.
+    private Vector3 NormalAround(Ray ray, in Hit hit, float radius)
     {
         const int rays = 8;
-        var normal = hit.Normal;
-        var rightward = Vector3.Zero;
-        var upward = Vector3.Zero;
+        var sum = hit.Normal;
         for (var i = 0; i < rays; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / rays);
-            var way = (sceneCamera.Transform.Right * cos + sceneCamera.Transform.Up * sin) * radius;
-            if (Physics.Ray(ray.Origin + way, ray.Direction, out var beside, PointerReach) && beside.TextureCoordinate != null
-                && MathF.Abs(beside.Distance - hit.Distance) < 2 * radius)
-            {
-                normal += beside.Normal;
-                way = beside.Point - hit.Point;
-            }
-
-            rightward += way * cos;
-            upward += way * sin;
+            var aside = (sceneCamera.Transform.Right * cos + sceneCamera.Transform.Up * sin) * radius;
+            if (Physics.Ray(ray.Origin + aside, ray.Direction, out var beside, PointerReach) && beside.TextureCoordinate != null
+                && MathF.Abs(beside.Distance - hit.Distance) < 2 * radius) sum += beside.Normal;
         }
 
-        return (Vector3.Normalize(normal), rightward, upward);
+        return Vector3.Normalize(sum);
     }
+
+    // The way along a slope that looks like this one on the screen.
+    private static Vector3 OnSlope(Vector3 way, Vector3 slope, Vector3 toEye) =>
+        way - toEye * (Vector3.Dot(way, slope) / MathF.Max(Vector3.Dot(toEye, slope), MinFacing));
 
     private static Vector3 OnPlane(Vector3 way, Vector3 normal) => Vector3.Normalize(way - normal * Vector3.Dot(way, normal));
 
