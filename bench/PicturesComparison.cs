@@ -24,7 +24,7 @@ public sealed class PicturesComparison : Comparison
     private const int SecondsToCount = 10;
 
     public override string Name => "pictures";
-    public override string Summary => "pictures a second at Low in 1280 x 720 without a graphics card, in 10 minutes (needs a display)";
+    public override string Summary => "pictures a second at Low in 1280 x 720 without a graphics card, in 12 minutes (needs a display)";
     public override int Rounds => 3;
 
     public override void Run(Figures figures)
@@ -51,14 +51,24 @@ public sealed class PicturesComparison : Comparison
         game.Await(Hub);
         add("hub", CountPictures(game), 60);
 
-        Go(game, Island);
-        game.Ask($"walk {Square}");
-        add("island, on the way to the square", CountPictures(game), 40);
-
-        Go(game, Hub);
         Go(game, Battle);
         add("battle", CountPictures(game), 60);
         game.End();
+
+        // Lamps cost time, and the island has the hour of the clock on the wall.
+        add("island by day, on the way to the square", CountOnIsland(master, "early", hour: 12), 40);
+        add("island at night, on the way to the square", CountOnIsland(master, "late", hour: 22), 40);
+    }
+
+    private static double CountOnIsland(BenchMaster master, string player, int hour)
+    {
+        var game = new BenchGame(master, player, "--size", "1280x720", "--scene", Hub, "--hour", $"{hour}", "--weather", "sunny");
+        game.Await(Hub);
+        Go(game, Island);
+        game.Ask($"walk {Square}");
+        var pictures = CountPictures(game);
+        game.End();
+        return pictures;
     }
 
     private static void Go(BenchGame game, string scene)

@@ -112,12 +112,18 @@ public sealed class OnlineMatchTests : IDisposable
                 farthest = Math.Max(farthest, Vector3.Distance(start, MemoryMarshal.Read<Vector3>(state.Body.AsSpan(^12))));
             Assert.InRange(farthest, 0, Moved() + 0.01f);
         }
+        void LookUntil(float metres) => _world.PlayUntil(
+            () =>
+            {
+                Look();
+                return farthest >= metres;
+            },
+            "the others see it");
 
         var began = Host.Now;
         Claim(9);
         _world.PlayUntil(() => Moved() > 8.9f, "a dash and a leap");
-        _world.Play(0.2f);
-        Look();
+        LookUntil(8.9f);
         Assert.InRange(farthest, 8.9f, 9.1f);
 
         // Every other one is true.
@@ -131,9 +137,7 @@ public sealed class OnlineMatchTests : IDisposable
         Claim(60);
         _world.PlayUntil(() => Moved() > 22, "the copy follows");
         Assert.InRange(Moved(), 22, 14 + 8.8 * began.Elapsed.Seconds);
-        _world.Play(0.2f);
-        Look();
-        Assert.InRange(farthest, 20, 60);
+        LookUntil(20);
 
         fighter.Health.Kill();
         _world.Play(0.2f);

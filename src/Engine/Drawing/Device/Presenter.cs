@@ -18,6 +18,7 @@ internal sealed unsafe class Presenter : IDisposable
     private readonly ManualResetEventSlim _idle = new();
     private Framebuffer _cover;
     private Grading? _world;
+    private GpuTexture? _over;
     private bool? _hasVSync;
     private bool _isUsable;
     private bool _isStopped;
@@ -71,6 +72,19 @@ internal sealed unsafe class Presenter : IDisposable
         _world = world;
     }
 
+    /// <summary>
+    /// Lays a picture over the world of <see cref="Take"/> in place of the cover. To copy it there, the main thread would have to wait
+    /// until it is painted.
+    /// </summary>
+    /// <returns>Whether there is such a world.</returns>
+    public bool TryCover(GpuTexture picture)
+    {
+        if (_world == null) return false;
+
+        _over = picture;
+        return true;
+    }
+
     /// <summary>Shows what was drawn as soon as it is finished.</summary>
     public void Show()
     {
@@ -116,6 +130,7 @@ internal sealed unsafe class Presenter : IDisposable
                 Log.Exception(error);
             }
             _world = null;
+            _over = null;
             _idle.Set();
         }
         _context.Release();
@@ -123,7 +138,7 @@ internal sealed unsafe class Presenter : IDisposable
 
     private void Show(GraphicsDevice device, EdgeSmoother smoother)
     {
-        if (_world is { } world) smoother.Draw(world, 0, _cover.Color);
+        if (_world is { } world) smoother.Draw(world, 0, _over ?? _cover.Color);
         else
         {
             device.GL.Viewport(0, 0, (uint)_cover.Width, (uint)_cover.Height);

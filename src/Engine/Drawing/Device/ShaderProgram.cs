@@ -31,8 +31,6 @@ internal sealed unsafe class ShaderProgram
     public void Set(string name, Vector2 value) => _gl.Uniform2(PlaceOf(name), value.X, value.Y);
     public void Set(string name, Vector3 value) => _gl.Uniform3(PlaceOf(name), value.X, value.Y, value.Z);
     public void Set(string name, Vector4 value) => _gl.Uniform4(PlaceOf(name), value.X, value.Y, value.Z, value.W);
-    public void Set(string name, LampList value) =>
-        _gl.Uniform3(PlaceOf(name), value.Count, (int)value.Places, (int)(value.Places >> 32));
     public void Set(string name, in Matrix4x4 value)
     {
         fixed (Matrix4x4* numbers = &value) _gl.UniformMatrix4(PlaceOf(name), 1, false, (float*)numbers);

@@ -96,8 +96,6 @@ internal sealed class Frame : IDisposable
             HasExtras = quality.HasExtras,
             FadeStep = view.FadeStep,
             CutsMeshes = Device.IsSoftware,
-            Lamps = Numbers.LampPlaces,
-            LampCount = quality.HasRichLight ? 0 : (int)Numbers.LampLights[0].W,
             ClearWayTo = view.ClearWayTo,
         });
     }

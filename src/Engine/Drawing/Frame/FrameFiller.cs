@@ -82,12 +82,13 @@ internal static class FrameFiller
                     numbers.LampLights[place] = numbers.LampLights[place - 1];
                 }
                 distances[place] = distance;
-                numbers.LampPlaces[place] = new Vector4(lamp.Place, lamp.Radius);
+                numbers.LampPlaces[place] = new Vector4(lamp.Place, 1 / (lamp.Radius * lamp.Radius));
                 numbers.LampLights[place] = new Vector4(lamp.Light * strength, 0);
             }
 
         // The last ones fade before another takes their place, so that none is seen to go out.
         for (var i = 0; i < count; i++) numbers.LampLights[i] *= MathF.Min(1, (nearestLeftOut - distances[i]) / LampFadeMetres);
+        for (var i = count; i < FrameUniforms.MostLamps; i++) numbers.LampLights[i] = default;
         numbers.LampLights[0].W = count;
     }
 }

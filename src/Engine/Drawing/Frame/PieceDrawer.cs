@@ -124,15 +124,9 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
         // The mask belongs to what is solid; what is seen through would take the shadows behind it.
         if (!call.Batch.Kind.ReceivesShadows || material.IsBlended) features &= ~(ShaderFeatures.Masked | ShaderFeatures.Samples);
 
-        if (IsQuick(material, features)) UseQuick(call, features);
+        if (IsQuick(material, features)) Use(call, "quick.vert", "quick.frag", features);
         else Use(call, "surface.vert", "surface.frag", features | material.Features);
         Draw(call);
-    }
-
-    private void UseQuick(in DrawCall call, ShaderFeatures features)
-    {
-        Use(call, "quick.vert", "quick.frag", features);
-        if ((features & ShaderFeatures.Lamps) != 0) _program!.Set("lampsInReach", call.Lamps);
     }
 
     // Rich light and everything that a material can add need to be worked out for each pixel.

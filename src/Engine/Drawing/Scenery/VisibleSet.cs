@@ -31,10 +31,6 @@ internal struct CullingOptions
 
     /// <summary>Leaves out those blocks of large meshes that lie beside the picture, where points cost more than calls.</summary>
     public bool CutsMeshes;
-
-    /// <summary>Places and reaches of the lamps whose light is worked out for points.</summary>
-    public FrameUniforms.LampNumbers Lamps;
-    public int LampCount;
 }
 
 /// <summary>One call to the GPU: a run of instances of one mesh.</summary>
@@ -43,9 +39,6 @@ internal struct CullingOptions
 /// </param>
 internal readonly record struct DrawCall(Batch Batch, Mesh Mesh, int First, int Count, float Distance, bool IsFading = false)
 {
-    /// <summary>Those of <see cref="CullingOptions.Lamps"/> that reach it.</summary>
-    public LampList Lamps { get; init; }
-
     /// <summary>What is drawn of the mesh, among <see cref="VisibleSet.Runs"/>; null for all of it.</summary>
     public MeshPart? Runs { get; init; }
 }
@@ -63,7 +56,6 @@ internal sealed class VisibleSet
     private const float RoomForWind = 0.1f;
 
     private Instance[] _instances = new Instance[1024];
-    private Vector4[] _balls = new Vector4[1024];
     private int[] _farOnes = new int[64];
     private readonly List<(int Index, float FarShare)> _between = [];
     private int _picture = 1;   // what was never seen has 0
@@ -172,7 +164,6 @@ internal sealed class VisibleSet
 
     private void Add(Batch batch, int index)
     {
-        _balls[Count] = batch.Balls[index];
         _instances[Count++] = batch.Instances[index];
     }
 
@@ -196,31 +187,12 @@ internal sealed class VisibleSet
 
     private void AddSolid(DrawCall call, in CullingOptions how)
     {
-        if (how.LampCount > 0) call = call with { Lamps = FindLamps(call, how) };
         if (how.CutsMeshes && call is { Count: 1, Mesh.Blocks.Length: > 0 })
         {
             call = call with { Runs = FindRuns(call, how) };
             if (call.Runs is { Count: 0 } && call.Batch.Kind.Mesh.Footprint == null) return;
         }
         Solid.Add(call);
-    }
-
-    private LampList FindLamps(in DrawCall call, in CullingOptions how)
-    {
-        var found = new LampList();
-        for (var i = 0; i < how.LampCount; i++)
-            if (IsReached(_balls.AsSpan(call.First, call.Count), how.Lamps[i])) found = found.With(i);
-        return found;
-    }
-
-    private static bool IsReached(ReadOnlySpan<Vector4> balls, Vector4 lamp)
-    {
-        foreach (var ball in balls)
-        {
-            var reach = lamp.W + ball.W + RoomForWind;
-            if (Vector3.DistanceSquared(lamp.AsVector3(), ball.AsVector3()) < reach * reach) return true;
-        }
-        return false;
     }
 
     /// <summary>The blocks in view; neighbours become one run.</summary>
@@ -250,10 +222,7 @@ internal sealed class VisibleSet
     private void Reserve(int more)
     {
         if (Count + more > _instances.Length)
-        {
             Array.Resize(ref _instances, Math.Max(_instances.Length * 2, Count + more));
-            Array.Resize(ref _balls, _instances.Length);
-        }
         if (more > _farOnes.Length) Array.Resize(ref _farOnes, more);
     }
 

@@ -25,6 +25,6 @@ layout(std140) uniform Frame
     vec4 fog;               // start, density, most; height of the water that mirrors
     vec4 rim;
     vec4 emission;          // light of windows and lamps; exposure
-    vec4 lampPlace[16];     // place, radius
-    vec4 lampLight[16];     // the first one's last number tells how many lamps there are
+    vec4 lampPlace[16];     // place; 1 / the square of its reach
+    vec4 lampLight[16];     // black where there is none; the first one's last number tells how many there are
 };

@@ -1,10 +1,10 @@
 vec3 lampAt(int i, vec3 place, vec3 normal)
 {
     vec3 way = lampPlace[i].xyz - place;
-    float square = dot(way, way);
-    float fade = max(1.0 - square / (lampPlace[i].w * lampPlace[i].w), 0.0);
-    float facing = clamp((dot(normal, way) * inversesqrt(square) + 0.35) / 1.35, 0.0, 1.0);
-    return lampLight[i].rgb * fade * fade * facing / (0.35 + square * 0.22);
+    float square = dot(way, way) + 0.0001, away = sqrt(square);
+    float fade = max(1.0 - square * lampPlace[i].w, 0.0);
+    float facing = max(dot(normal, way) + 0.35 * away, 0.0) / 1.35;
+    return lampLight[i].rgb * (fade * fade * facing / (away * (0.35 + square * 0.22)));
 }
 
 // Beside several lamps, leaves would shine in neon colours.
@@ -18,7 +18,11 @@ vec3 dimmed(vec3 sum)
 vec3 lampsAt(vec3 place, vec3 normal)
 {
     vec3 sum = vec3(0.0);
+#ifdef SOFTWARE
+    const int count = 16;                   // written out, which costs less than four lamps that each point has to look up by their numbers
+#else
     int count = int(lampLight[0].w);
+#endif
     for (int i = 0; i < count; i++) sum += lampAt(i, place, normal);
     return dimmed(sum);
 }

@@ -19,21 +19,6 @@ out float opacity;
 
 const float CLOUD = 0.95;
 
-#ifdef LAMPS
-uniform ivec3 lampsInReach;                 // of what is drawn: how many, and their numbers in four bits each
-
-vec3 lampsInReachAt(vec3 place, vec3 normal)
-{
-    vec3 sum = vec3(0.0);
-    for (int i = 0; i < lampsInReach.x; i++)
-    {
-        int eight = i < 8 ? lampsInReach.y : lampsInReach.z;
-        sum += lampAt(eight >> (i & 7) * 4 & 15, place, normal);
-    }
-    return dimmed(sum);
-}
-#endif
-
 void main()
 {
     vec3 place = placeInWorld();
@@ -51,7 +36,7 @@ void main()
     bool isCloud = translucency > CLOUD;
     albedo *= isCloud ? 1.22 : 1.0;
 #ifdef LAMPS
-    ambient += lampsInReachAt(place, normal);
+    ambient += lampsAt(place, normal);
 #endif
     vec3 light = albedo * ambient * color.a + glowOf(albedo, surface.y);
 #if defined(WET) && !defined(SKINNED)

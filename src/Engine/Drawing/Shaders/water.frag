@@ -73,7 +73,7 @@ vec3 lampsOn(vec3 toEye, vec2 slope, float foamed)
 #ifdef RICH
     int count = int(lampLight[0].w);
 #else
-    int count = min(int(lampLight[0].w), 5);
+    const int count = 5;
 #endif
     for (int i = 0; i < count; i++)
     {
@@ -82,7 +82,7 @@ vec3 lampsOn(vec3 toEye, vec2 slope, float foamed)
         float streak = pow(max(dot(streaked, normalize(toEye + normalize(way))), 0.0), 900.0);
         sum += lampLight[i].rgb * min(streak, 0.6) * 0.42 / (1.0 + square * 0.012);
 
-        float fade = max(1.0 - square / (lampPlace[i].w * lampPlace[i].w), 0.0);
+        float fade = max(1.0 - square * lampPlace[i].w, 0.0);
         sum += mix(mid, foam, foamed) * lampLight[i].rgb * fade * fade * 0.35 / (0.5 + square * 0.3);
     }
     return sum;

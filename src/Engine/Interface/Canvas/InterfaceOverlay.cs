@@ -6,7 +6,7 @@ namespace Quorrin.Engine.Interface;
 
 /// <summary>
 /// Lays the interface over the world. Skia paints it into a texture when something has changed; every other frame only copies the places
-/// that are covered.
+/// that are covered, or leaves that to <see cref="Presenter"/>.
 /// </summary>
 internal static class InterfaceOverlay
 {
@@ -44,10 +44,11 @@ internal static class InterfaceOverlay
         if (GraphicsDevice.Current is not { } device || (Canvas.All.Count == 0 && !ScreenLabels.Any)) return;
 
         if (s_device != device || s_texture!.Width != Window.Width || s_texture.Height != Window.Height) Begin(device);
-        if (WorldCanvases.FindSeen().Count > 0) PaintWorld(device);
+        var isAlone = WorldCanvases.FindSeen().Count == 0;
+        if (!isAlone) PaintWorld(device);
         ScreenSurface.LayOut();
         if (ScreenSurface.IsStale(s_surface!)) Paint(device);
-        Copy(device);
+        if (!isAlone || device.Presenter?.TryCover(s_texture!) != true) Copy(device);
     }
 
     private static void PaintWorld(GraphicsDevice device)
