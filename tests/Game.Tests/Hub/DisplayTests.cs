@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
+using KorvelEngine.ChatSystem;
 using KorvelEngine.UI;
 using KorvelEngine.UsernameSystem;
 using Quorrin.Engine.Interface;
@@ -79,6 +80,7 @@ public class DisplayTests
     [InlineData("Player plate", false)]
     [InlineData("Clock", false)]
     [InlineData("Name tag", false)]
+    [InlineData("Bubble", false)]
     [InlineData("Lawn", true)]
     public void A_click_on_something_to_read_does_not_send_the_avatar_off(string pressed, bool walks)
     {
@@ -226,6 +228,7 @@ public class DisplayTests
     private static void PressBesideName(SignedIn game, string pressed)
     {
         Find.First<UIPlayerUsernameDisplayManager>()!.Take(Player.Object).textUsername.Text = "ana";
+        Find.First<UIChatBubbleManager>()!.Take(Player.Object).ShowMessage("Hello");
         game.World.Frame();
         InputFeed.MovePointer(PlaceOf(pressed));
         InputFeed.Press(Key.Mouse0);

@@ -72,8 +72,17 @@ public class EditorToolTests
 
         world.Tap(Key.E);
         world.Tap(Key.E);
+        Editor.SendPlayerMessage("");
         world.Click(94, 17);
-        world.Click(94, 17);
+        world.Tap(Key.Mouse0);
+        Assert.Equal("", world.Message);
+
+        // Who comes back means another house.
+        world.PointAt(101, 30);
+        world.PointAt(94, 17);
+        Editor.SendPlayerMessage("");
+        world.Tap(Key.Mouse0);
+        Assert.Equal(ObjectPlacer.NearStructure, world.Message);
         var house = Assert.Single(Placed(State.Building));
         Assert.Equal(("Building_378_0_68", 6), (house.Place.Uid, house.Turn));
         Assert.False(At(94, 17).canModify);

@@ -159,9 +159,10 @@ public class ObjectPlacer : ObjectKeeper
     public virtual void AddNewMapObject(MapObjectControl placed, string assetId) =>
         mg.Changes.RecordPlaced(placed.Place, assetId, placed.Turn, placed.SubState);
 
-    protected static bool ShowIfRefused(string? refusal)
+    protected bool ShowIfRefused(string? refusal)
     {
         if (InfoHolder.GetLoading() || refusal == null) return true;
+        if (Position == _placedAt) return false;
 
         ControlManager.current.SendPlayerMessage(refusal);
         GameSounds.Play("failure");
@@ -221,7 +222,10 @@ public class ObjectPlacer : ObjectKeeper
         return placed;
     }
 
-    /// <summary>Right after placing, the new object under the preview counts as no obstacle: no message, and no red preview.</summary>
+    /// <summary>
+    /// Until the pointer moves on, the new object under the preview counts as no obstacle: no red preview, and no message, not even for a
+    /// double click.
+    /// </summary>
     protected void RecordPlacement()
     {
         _message = NearStructure;
