@@ -89,6 +89,15 @@ public class DisplayTests
         Assert.Equal(walks, Player.Walk.IsUnderWay);
     }
 
+    [Fact]
+    public void A_button_held_down_on_the_chat_does_not_lead_the_avatar()
+    {
+        using var game = new SignedIn().EnterWorld().AddGround();
+        PressBesideName(game, "Chat");
+        game.World.Play(1);
+        Assert.False(Player.Walk.IsUnderWay);
+    }
+
     // What is pressed, and what the pointer is then drawn over.
     [Theory]
     [InlineData("Lawn", "Name tag", false)]

@@ -15,7 +15,8 @@ public partial class Widget
     public bool IsTarget { get; set; }
 
     /// <summary>
-    /// It hangs in the world to be read. The pointer passes over it as over the world, but who clicks it does not mean the ground behind.
+    /// It is there to be read. A held button passes over it as over the world, but who clicks it does not mean the ground behind. Things
+    /// behind it can be clicked, unless it is a target as well.
     /// </summary>
     public bool IsSign { get; set; }
 

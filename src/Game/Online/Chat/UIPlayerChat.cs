@@ -27,6 +27,9 @@ public class UIPlayerChat : Script
         plate.Corner = 26;
         plate.Padding = 14;
         plate.IsSign = true;
+
+        // A thumb begins to steer there.
+        plate.IsTarget = !TheGame.IsMobile();
         return plate.Object.Add<UIPlayerChat>(chat =>
         {
             chat.uiChatLogComponent = UIChatLog.AddTo(plate, PlateWidth - 34);

@@ -53,8 +53,16 @@ public static class WorldInterface
         else UsePrompt.AddTo(screen);
 
         var edges = screen.AddEdges();
-        edges.AddRow(16, AddPlayer).Named("Own state").At(Margin, Margin).IsSign = true;
-        edges.AddRow(12, row => AddPurseAndClock(row, display, ui)).At(Spot.TopRight, Margin, Margin).IsSign = true;
+        var plates = new[]
+        {
+            edges.AddRow(16, AddPlayer).Named("Own state").At(Margin, Margin),
+            edges.AddRow(12, row => AddPurseAndClock(row, display, ui)).At(Spot.TopRight, Margin, Margin),
+        };
+        foreach (var plate in plates)
+        {
+            plate.IsTarget = true;
+            plate.IsSign = true;
+        }
         edges.AddWidget<Minimap>().At(Spot.TopRight, Margin, TheGame.IsMobile() ? 144 : 116).Object.Add<MinimapControl>();
         ui.gameplay_ui.Object.Add<KeyControlsUI>().default_down = InventoryPanel.AddBar(edges);
         return edges;
