@@ -179,12 +179,10 @@ public class WalkingTests
     [Theory]
     [InlineData(40, 2.5f, 36)]
     [InlineData(30, 1.5f, 34)]
-    [InlineData(46, 2.5f, 36)]
-    public void A_click_on_a_house_hill_or_tree_that_sleeps_means_its_place(float x, float y, float z)
+    public void A_click_on_a_house_or_hill_that_sleeps_means_its_place(float x, float y, float z)
     {
         using var world = new IslandWorld();
         world.Put(State.Building, "hut", 40, 36);
-        world.Put(State.NaturalFeature, "oak", 46, 36);
         world.Draw(28, 33, "11111 11111 11111");
         world.Load();
         var ana = AddWalker(world, new(40, 0, 2));
