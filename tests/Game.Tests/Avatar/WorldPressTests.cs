@@ -40,27 +40,6 @@ public class WorldPressTests
         Assert.Equal(meant, Describe(world));
     }
 
-    // What is in the hand, where a button goes down and to where it is drawn. A ghost stays where the pointer has left the ground.
-    [Theory]
-    [InlineData("", "sky", "sky", "stays")]
-    [InlineData("", "sky", "lawn", "walks")]
-    [InlineData("", "lawn", "sky", "walks")]
-    [InlineData("fence", "sky", "sky", "places")]
-    public void A_press_on_the_sky_means_no_ground(string inHand, string pressed, string drawnTo, string meant)
-    {
-        using var world = new WorkWorld("wood*4");
-        var lawn = new Vector3(2.5f, 0, 8);
-        var sky = new Vector3(0, 60, 100);
-        Take(world, inHand);
-        world.PointAt(lawn);
-        world.PointAt(pressed == "sky" ? sky : lawn);
-        InputFeed.Press(Key.Mouse0);
-        world.Frame();
-        world.PointAt(drawnTo == "sky" ? sky : lawn);
-        world.Play(0.8f);
-        Assert.Equal(meant, Describe(world));
-    }
-
     // 0.4 s between two presses may have been 0.2 when each picture takes as long.
     [Theory]
     [InlineData(0.2f, 2, "places")]

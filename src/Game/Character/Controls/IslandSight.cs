@@ -1,3 +1,4 @@
+using System.Numerics;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
 using Quorrin.Maths;
@@ -12,21 +13,21 @@ internal static class IslandSight
 
     private static readonly List<Bounds> s_houses = [];
 
-    /// <param name="distance">There is something awake, and then what was found before it.</param>
-    public static bool TryFind(Ray ray, ref float distance)
+    /// <param name="seenUpTo">There is something awake at this distance.</param>
+    public static bool TryFind(Ray ray, float seenUpTo, out Vector3 point)
     {
+        point = default;
         if (!MakeGrid.current.IsAlive(out var grid) || !grid.IsBuilt) return false;
 
         FindSleepingHouses(grid);
-        for (var tried = 0f; tried < MathF.Min(distance, Reach); tried += Spacing)
+        for (var distance = 0f; distance < MathF.Min(seenUpTo, Reach); distance += Spacing)
         {
-            var point = ray.At(tried);
-            var cell = grid.GetCellAt(point);
-            var isGround = cell != null && !cell.Object.IsActiveInHierarchy && point.Y <= cell.SurfaceHeight;
-            if (!isGround && !s_houses.Exists(house => house.Contains(point))) continue;
+            point = ray.At(distance);
+            foreach (var house in s_houses)
+                if (house.Contains(point)) return true;
 
-            distance = tried;
-            return true;
+            var cell = grid.GetCellAt(point);
+            if (cell != null && !cell.Object.IsActiveInHierarchy && point.Y <= cell.SurfaceHeight) return true;
         }
 
         return false;

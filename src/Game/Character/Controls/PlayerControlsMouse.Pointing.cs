@@ -27,7 +27,6 @@ public partial class PlayerControlsMouse
     private bool _isLand;
     private Selectable? _outlined;
 
-    public bool IsInSky => float.IsInfinity(_floorDistance);
     public Vector3 GetPointingPos() => _floorPos;
     public bool IsInRaycast(Selectable thing) => _raycastList.Contains(thing);
 
@@ -77,18 +76,19 @@ public partial class PlayerControlsMouse
     {
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, floor_layer);
-        _floorDistance = ray.Origin.Y * ray.Direction.Y < 0 ? -ray.Origin.Y / ray.Direction.Y : float.PositiveInfinity;
+        _floorDistance = float.PositiveInfinity;
         _isLand = false;
         foreach (var hit in _hits)
         {
             if (!IsFloor(hit.Object, ray)) continue;
 
+            _floorPos = hit.Point;
             _floorDistance = hit.Distance;
             _isLand = hit.Layer != Layers.Water;
-            break;
+            return;
         }
 
-        if (!IsInSky) _floorPos = ray.At(_floorDistance);
+        if (ray.Origin.Y * ray.Direction.Y < 0) _floorPos = ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 
     // What can only be felled counts near the avatar: behind most crowns stands another tree.

@@ -126,7 +126,7 @@ public partial class PlayerControlsMouse : Script
     private void Aim()
     {
         var target = GetPointedThing();
-        if (target == null && IslandSight.TryFind(PointerRay(), ref _floorDistance)) _floorPos = PointerRay().At(_floorDistance);
+        if (target == null && IslandSight.TryFind(PointerRay(), _floorDistance, out var far)) _floorPos = far;
         Press.Aim(target, _floorPos);
     }
 
@@ -137,8 +137,8 @@ public partial class PlayerControlsMouse : Script
         if (IsMouseOverUI() || (Press.Deed == PressDeed.Use && thing == null)) return;
 
         onClick.Raise(thing == null ? Press.Floor : thing.Position);
-        if (thing != null) onClickObject.Raise(thing, Press.Floor);
-        else if (Press.Deed == PressDeed.Place || !IsInSky) onClickFloor.Raise(Press.Floor);
+        if (thing == null) onClickFloor.Raise(Press.Floor);
+        else onClickObject.Raise(thing, Press.Floor);
         Trace("Mouse click at ");
     }
 
@@ -154,7 +154,7 @@ public partial class PlayerControlsMouse : Script
     private void FollowHold()
     {
         var part = Press.Follow(Input.PointerPosition, IsMouseHold());
-        if (part == PressPart.Hold && !IsInSky) Tell(onHold, "Mouse hold at ");
+        if (part == PressPart.Hold) Tell(onHold, "Mouse hold at ");
         if (part != PressPart.LongClick) return;
 
         EndTap();

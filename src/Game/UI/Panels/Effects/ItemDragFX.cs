@@ -98,7 +98,7 @@ public class ItemDragFX : Script
 
         var thing = mouse.GetPointedThing();
         if (thing != null) return ActionOn(thing, slot, player)?.localizedTitle ?? "";
-        return !mouse.IsInSky && slot.GetItem() is { } item && item.CanBeDropped() && slot.GetInventoryItem()?.IsKnownToServer() == false
+        return slot.GetItem() is { } item && item.CanBeDropped() && slot.GetInventoryItem()?.IsKnownToServer() == false
             ? Languages.Translate("Drop")
             : "";
     }
