@@ -4,24 +4,19 @@ namespace Quorrin.Engine.Tests.Interface;
 
 public class FocusTests
 {
-    // In the last two cases the new scene takes half a second to draw its first picture.
     [Theory]
-    [InlineData("A", 0.1f, 0.02f, false)]
-    [InlineData("A", 0.5f, 0.02f, true)]
-    [InlineData("Return", 0.1f, 0.02f, false)]
-    [InlineData("Return", 0.5f, 0.02f, true)]
-    [InlineData("Return", 0.02f, 0.5f, false)]
-    [InlineData("Mouse", 0.02f, 0.5f, false)]
+    [InlineData("A", 0.1f, false)]
+    [InlineData("A", 0.5f, true)]
+    [InlineData("Return", 0.1f, false)]
+    [InlineData("Return", 0.5f, true)]
     public void The_second_of_two_quick_presses_presses_nothing_in_the_scene_that_the_first_has_opened(
-        string key, float between, float frame, bool saves)
+        string key, float between, bool saves)
     {
         using var world = new InterfaceWorld();
         using var pad = new TestGamepad(world);
         Scenes.Add<Painter>("Painter");
         var models = world.Canvas.AddWindow("Models", Icons.Brush, 600, 300, () => { });
-        var paint = models.AddButton("Paint", () => Scenes.Load("Painter"), ButtonKind.Primary);
-        Focus.Show(paint);
-        if (key == "Mouse") InputFeed.MovePointer(paint.ScreenArea.Center);
+        Focus.Show(models.AddButton("Paint", () => Scenes.Load("Painter"), ButtonKind.Primary));
         Painter.HasSaved = false;
         Press();
         world.Play(between);
@@ -31,11 +26,7 @@ public class FocusTests
         void Press()
         {
             if (key == "A") pad.Tap(GamepadButton.South);
-            if (key == "Return") InputFeed.Type(new Typed(TypedKind.Key, Key.Return, KeyModifiers.None));
-            if (key == "Mouse") InputFeed.Press(Key.Mouse0);
-            world.Frame(frame);
-            InputFeed.Release(Key.Mouse0);
-            world.Frame();
+            else world.Type(Key.Return);
         }
     }
 

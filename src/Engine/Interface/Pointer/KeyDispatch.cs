@@ -24,7 +24,7 @@ internal static class KeyDispatch
     }
 
     // The second of two quick presses was meant for what the first has left.
-    private static bool IsForLastScene => Time.UnscaledNow - s_sceneSeenAt < Pointer.DoubleClickSeconds;
+    private static bool IsForLastScene => Time.UnscaledNow - s_sceneSeenAt < PointerState.NewSeconds;
 
     public static void Run()
     {

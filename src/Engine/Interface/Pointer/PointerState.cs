@@ -8,8 +8,9 @@ internal sealed class PointerState(bool isTouch)
     // A pointer that presses is never quite still.
     private const float DragPixels = 8f;
 
-    // What a press has changed shows within that time, even in long frames.
+    // What a press has changed shows within the first, even in long frames, and was seen after the second.
     private const double ChangeSeconds = 1;
+    internal const double NewSeconds = 0.3;
 
     private readonly List<SceneObject> _over = [];
     private readonly List<SceneObject> _nowOver = [];
@@ -54,7 +55,7 @@ internal sealed class PointerState(bool isTouch)
     /// </summary>
     public bool TryPress(PointerButton button)
     {
-        var isNew = Time.UnscaledNow - _changeTime < Pointer.DoubleClickSeconds;
+        var isNew = Time.UnscaledNow - _changeTime < NewSeconds;
         if (isNew && button == _dragButton && Vector2.Distance(_position, _pressedAt) < DragPixels)
         {
             HasPressedWidget = true;
