@@ -57,6 +57,9 @@ public static class Scenes
         s_kept.Add(root);
     }
 
+    /// <summary>The next frame begins with another scene, and takes long.</summary>
+    internal static bool IsChanging => s_requested != null;
+
     internal static void FinishLoad()
     {
         if (s_requested is { } name) Change(name);

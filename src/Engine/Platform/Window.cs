@@ -170,7 +170,7 @@ public static unsafe class Window
     /// <summary>Shows what was drawn.</summary>
     internal static void Present()
     {
-        if (GraphicsDevice.Current?.Presenter is { } presenter) presenter.Show();
+        if (GraphicsDevice.Current?.Presenter is { } presenter) presenter.Finish(showsAtOnce: Scenes.IsChanging);
         else if (IsOpen) SDL_GL_SwapWindow(Handle);
     }
 

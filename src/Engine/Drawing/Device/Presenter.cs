@@ -5,41 +5,42 @@ using static SDL.SDL3;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>
-/// Finishes pictures and shows them on the window, on a thread of its own. When the processor draws, each pass that reads the one before
-/// has to wait for it; meanwhile the main thread can begin the next picture.
+/// Grades pictures and shows them on the window when the processor draws. Whoever reads what was drawn in the same context has to wait
+/// until it is finished. So each of these steps has a context of its own, and a picture is shown when the next one has been drawn.
 /// </summary>
+/// <remarks>
+/// All on the main thread: the driver looks through what other contexts draw without any lock, and crashed when another thread changed it
+/// meanwhile.
+/// </remarks>
 internal sealed unsafe class Presenter : IDisposable
 {
-    private readonly GraphicsDevice _device;
-    private readonly SharedContext _context;
+    private readonly GraphicsDevice _device, _grader, _finisher;
+    private readonly SharedContext _forGrading, _forWindow;
     private readonly SDL_Window* _window = SDL_GL_GetCurrentWindow();
-    private readonly Thread _thread;
-    private readonly SemaphoreSlim _handed = new(0);
-    private readonly ManualResetEventSlim _idle = new();
+    private readonly SDL_GLContextState* _context = SDL_GL_GetCurrentContext();
     private Framebuffer _cover;
+    private Framebuffer? _graded;
     private Grading? _world;
     private GpuTexture? _over;
     private bool? _hasVSync;
-    private bool _isUsable;
-    private bool _isStopped;
+    private bool _hasPicture;
 
-    private Presenter(GraphicsDevice device, SharedContext context)
+    private Presenter(GraphicsDevice device, SharedContext forGrading, SharedContext forWindow)
     {
         _device = device;
-        _context = context;
+        _forGrading = forGrading;
+        _forWindow = forWindow;
         _cover = MakeCover();
-        _thread = new Thread(ShowAll) { IsBackground = true, Name = "Window" };
+        _grader = DeviceOn(forGrading);
+        _finisher = DeviceOn(forWindow);
+        Return();
     }
 
-    /// <summary>
-    /// What the main thread draws on in place of the window: the interface over the world of <see cref="Take"/>, or else everything. It
-    /// waits until the last picture has been read.
-    /// </summary>
+    /// <summary>What to draw on in place of the window: the interface over the world of <see cref="Take"/>, or else everything.</summary>
     public uint Cover
     {
         get
         {
-            Wait();
             if (_cover.Width == _device.ScreenWidth && _cover.Height == _device.ScreenHeight) return _cover.Id;
 
             _cover.Dispose();
@@ -48,18 +49,13 @@ internal sealed unsafe class Presenter : IDisposable
         }
     }
 
-    /// <summary>Null where the system lets only one thread draw on the window.</summary>
+    /// <summary>Null where the driver gives no further contexts.</summary>
     public static Presenter? TryBegin(GraphicsDevice device)
     {
-        if (!OperatingSystem.IsLinux() || SharedContext.TryMake() is not { } context) return null;
+        if (!OperatingSystem.IsLinux() || SharedContext.TryMake() is not { } forGrading) return null;
+        if (SharedContext.TryMake() is { } forWindow) return new Presenter(device, forGrading, forWindow);
 
-        var presenter = new Presenter(device, context);
-        context.LendWindow();
-        presenter._thread.Start();
-        presenter.Wait();
-        if (presenter._isUsable) return presenter;
-
-        presenter.Dispose();
+        forGrading.Dispose();
         return null;
     }
 
@@ -73,8 +69,8 @@ internal sealed unsafe class Presenter : IDisposable
     }
 
     /// <summary>
-    /// Lays a picture over the world of <see cref="Take"/> in place of the cover. To copy it there, the main thread would have to wait
-    /// until it is painted.
+    /// Lays a picture over the world of <see cref="Take"/> in place of the cover. To copy it there, one would have to wait until it is
+    /// painted.
     /// </summary>
     /// <returns>Whether there is such a world.</returns>
     public bool TryCover(GpuTexture picture)
@@ -85,73 +81,75 @@ internal sealed unsafe class Presenter : IDisposable
         return true;
     }
 
-    /// <summary>Shows what was drawn as soon as it is finished.</summary>
-    public void Show()
+    /// <summary>Has what was drawn finished, and shows the picture before it.</summary>
+    /// <param name="showsAtOnce">This one, too, though it has to be waited for.</param>
+    public void Finish(bool showsAtOnce)
     {
         _device.GL.Flush();
-        Wait();
-        _idle.Reset();
-        _handed.Release();
+        if (_world is { } world) Grade(world);
+        ShowLast();
+        if (_world == null) Copy();
+        else EdgeSmoother.Smooth(_finisher, _graded!.Color!, 0, _over ?? _cover.Color);
+        _finisher.GL.Flush();
+        _finisher.FreeQueued();
+        _hasPicture = true;
+        _world = null;
+        _over = null;
+        if (showsAtOnce) ShowLast();
+        Return();
     }
-
-    /// <summary>Until nothing reads the last picture any more.</summary>
-    public void Wait() => _idle.Wait();
 
     public void Dispose()
     {
-        Wait();
-        _isStopped = true;
-        _handed.Release();
-        _thread.Join();
-        SharedContext.TakeBack(_window);
-        _context.Dispose();
+        SDL_GL_MakeCurrent(_window, _context);
+        _forGrading.Dispose();
+        _forWindow.Dispose();
         _cover.Dispose();
     }
 
-    private Framebuffer MakeCover() => Framebuffer.LikeWindow(_device, _device.ScreenWidth, _device.ScreenHeight);
-
-    private void ShowAll()
+    private void Grade(in Grading world)
     {
-        _isUsable = _context.TryUse(_window);
-        _idle.Set();
-        if (!_isUsable) return;
-
-        var device = new GraphicsDevice(_device);
-        var smoother = new EdgeSmoother(device);
-        device.GL.Disable(EnableCap.DepthTest);
-        for (_handed.Wait(); !_isStopped; _handed.Wait())
+        _forGrading.TryUse();
+        if (_graded?.Width != world.Width || _graded.Height != world.Height)
         {
-            try
-            {
-                Show(device, smoother);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
-            _world = null;
-            _over = null;
-            _idle.Set();
+            _graded?.Dispose();
+            _graded = new Framebuffer(_grader, new GpuTexture(_grader, world.Width, world.Height, Texels.Color));
         }
-        _context.Release();
+        world.Draw(_grader, _graded.Id);
+        _grader.GL.Flush();
+        _grader.FreeQueued();
     }
 
-    private void Show(GraphicsDevice device, EdgeSmoother smoother)
+    private void ShowLast()
     {
-        if (_world is { } world) smoother.Draw(world, 0, _over ?? _cover.Color);
-        else
-        {
-            device.GL.Viewport(0, 0, (uint)_cover.Width, (uint)_cover.Height);
-            device.Shaders.Effect("copy.frag").Use();
-            _cover.Color!.Bind(TextureUnits.Source);
-            device.FullScreen.Draw();
-        }
+        _forWindow.TryUse(_window);
         if (_hasVSync != Window.HasVSync)
         {
             _hasVSync = Window.HasVSync;
             SDL_GL_SetSwapInterval(Window.HasVSync ? 1 : 0);
         }
-        SDL_GL_SwapWindow(_window);
-        device.FreeQueued();
+        if (_hasPicture) SDL_GL_SwapWindow(_window);
+        _hasPicture = false;
     }
+
+    private void Copy()
+    {
+        _finisher.GL.Viewport(0, 0, (uint)_cover.Width, (uint)_cover.Height);
+        _finisher.Shaders.Effect("copy.frag").Use();
+        _cover.Color!.Bind(TextureUnits.Source);
+        _finisher.FullScreen.Draw();
+    }
+
+    // The window belongs to the context that shows pictures there.
+    private void Return() => _forWindow.TryLend(_context);
+
+    private GraphicsDevice DeviceOn(SharedContext context)
+    {
+        context.TryUse();
+        var device = new GraphicsDevice(_device);
+        device.GL.Disable(EnableCap.DepthTest);
+        return device;
+    }
+
+    private Framebuffer MakeCover() => Framebuffer.LikeWindow(_device, _device.ScreenWidth, _device.ScreenHeight);
 }

@@ -35,14 +35,11 @@ internal sealed unsafe class SharedContext : IDisposable
     /// <summary>On the thread that calls it.</summary>
     public bool TryUse() => SDL_GL_MakeCurrent(_window, _context);
 
-    /// <summary>The same, on the window that <see cref="LendWindow"/> has set free.</summary>
+    /// <summary>The same, on another window.</summary>
     public bool TryUse(SDL_Window* window) => SDL_GL_MakeCurrent(window, _context);
 
-    /// <summary>The context of this thread leaves its window, and has the hidden one instead.</summary>
-    public void LendWindow() => SDL_GL_MakeCurrent(_window, SDL_GL_GetCurrentContext());
-
-    /// <summary>The context of this thread returns to its window.</summary>
-    public static void TakeBack(SDL_Window* window) => SDL_GL_MakeCurrent(window, SDL_GL_GetCurrentContext());
+    /// <summary>Another context draws on its hidden window, in its place.</summary>
+    public bool TryLend(SDL_GLContextState* context) => SDL_GL_MakeCurrent(_window, context);
 
     /// <summary>Another thread may use it afterwards.</summary>
     public void Release() => SDL_GL_MakeCurrent(_window, null);

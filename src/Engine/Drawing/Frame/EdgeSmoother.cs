@@ -8,8 +8,7 @@ internal sealed class EdgeSmoother(GraphicsDevice device) : IDisposable
 {
     private Framebuffer? _graded;
 
-    /// <param name="cover">Laid over it.</param>
-    public void Draw(in Grading grading, uint target, GpuTexture? cover = null)
+    public void Draw(in Grading grading, uint target)
     {
         if (_graded?.Width != grading.Width || _graded.Height != grading.Height)
         {
@@ -18,11 +17,18 @@ internal sealed class EdgeSmoother(GraphicsDevice device) : IDisposable
         }
         grading.Draw(device, _graded.Id);
 
+        Smooth(device, _graded.Color!, target);
+    }
+
+    /// <param name="cover">Laid over it.</param>
+    public static void Smooth(GraphicsDevice device, GpuTexture graded, uint target, GpuTexture? cover = null)
+    {
         device.GL.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        device.GL.Viewport(0, 0, (uint)graded.Width, (uint)graded.Height);
         var program = device.Shaders.Effect("smooth-edges.frag", cover == null ? ShaderFeatures.None : ShaderFeatures.Covered);
         program.Use();
-        program.Set("texel", new Vector2(1f / grading.Width, 1f / grading.Height));
-        _graded.Color!.Bind(TextureUnits.Source);
+        program.Set("texel", new Vector2(1f / graded.Width, 1f / graded.Height));
+        graded.Bind(TextureUnits.Source);
         cover?.Bind(TextureUnits.Second);
         device.FullScreen.Draw();
     }

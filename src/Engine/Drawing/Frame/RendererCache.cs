@@ -30,7 +30,6 @@ internal sealed class RendererCache(GraphicsDevice device)
     /// <summary>They remember what they drew last, and with it the whole scene.</summary>
     public void ForgetAll()
     {
-        device.Presenter?.Wait();
         foreach (var (renderer, _) in _renderers) renderer.Dispose();
         _renderers.Clear();
     }
@@ -42,7 +41,6 @@ internal sealed class RendererCache(GraphicsDevice device)
         {
             if (_renderers[i].LastUsed + FramesToKeep > _frame) continue;
 
-            device.Presenter?.Wait();
             _renderers[i].Renderer.Dispose();
             _renderers.RemoveAt(i);
         }
