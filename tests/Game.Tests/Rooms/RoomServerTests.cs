@@ -313,8 +313,9 @@ public sealed class RoomServerTests : IDisposable
         }
         _world.Play(1);
 
+        // 20 a minute, and errors of the socket beside them, one every ten seconds.
         Log.Written -= Note;
-        Assert.InRange(lines.Count, 0, 20);
+        Assert.True(lines.Count <= 30, string.Join('\n', lines));
     }
 
     [Fact]
