@@ -15,15 +15,9 @@ public unsafe class HeapTests
         Heap.KeepSmallBlocks();
         TakeAndFree();
 
-        // Memory may be given back right now for a scene of an earlier test, but not each time.
-        Assert.InRange(Enumerable.Range(0, 5).Min(_ => CountNewPages()), 0, BlockCount);
-    }
-
-    private static long CountNewPages()
-    {
         var before = CountPages();
         TakeAndFree();
-        return CountPages() - before;
+        Assert.InRange(CountPages() - before, 0, BlockCount);
     }
 
     private static void TakeAndFree()
