@@ -52,14 +52,10 @@ public static unsafe class Heap
         s_compacted = GC.GetGCMemoryInfo().TotalCommittedBytes;
     }
 
-    /// <summary>
-    /// Gives the system back what graphics driver and native libraries have freed; their allocator would keep it. Not what lies at the end
-    /// of the heap, some megabytes at most: without a graphics card the driver may look once more into what another thread has just freed,
-    /// and there it would find no memory at all.
-    /// </summary>
+    /// <summary>Gives the system back what graphics driver and native libraries have freed; their allocator would keep it.</summary>
     public static void TrimNative()
     {
-        if (s_trim != 0) ((delegate* unmanaged<nuint, int>)s_trim)(MostKept);
+        if (s_trim != 0) ((delegate* unmanaged<nuint, int>)s_trim)(0);
     }
 
     private static void Set(int setting, int bytes, string variable)
