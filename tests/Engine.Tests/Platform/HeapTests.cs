@@ -13,14 +13,25 @@ public unsafe class HeapTests
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems do not say how many pages they handed out.");
         Heap.KeepSmallBlocks();
-        TakeAndFree();
 
-        var before = CountPages();
-        TakeAndFree();
-        Assert.InRange(CountPages() - before, 0, BlockCount);
+        // Another thread may give memory back just now, and the blocks may lie across the end of a heap, whose successor goes when it is
+        // empty. So there are three tries, each in a new place.
+        var pages = long.MaxValue;
+        var kept = new List<nint[]>();
+        for (var i = 0; i < 3; i++)
+        {
+            Free(Take());
+            var before = CountPages();
+            Free(Take());
+            pages = Math.Min(pages, CountPages() - before);
+            kept.Add(Take());
+        }
+
+        kept.ForEach(Free);
+        Assert.InRange(pages, 0, BlockCount);
     }
 
-    private static void TakeAndFree()
+    private static nint[] Take()
     {
         var blocks = new nint[BlockCount];
         foreach (ref var block in blocks.AsSpan())
@@ -29,6 +40,11 @@ public unsafe class HeapTests
             for (var at = 0; at < BlockBytes; at += PageBytes) ((byte*)block)[at] = 1;
         }
 
+        return blocks;
+    }
+
+    private static void Free(nint[] blocks)
+    {
         foreach (var block in blocks) NativeMemory.Free((void*)block);
     }
 
