@@ -46,8 +46,8 @@ public partial class PlayerControlsMouse : Script
     public float GetTimeSinceLastMouseMove() => _usingTimer;
     public bool IsMouseOverUI() => Pointer.IsOverInterface;
 
-    public bool IsMouseHold() => Input.IsHeld(Key.Mouse0) && (!IsMouseOverUI() || Pointer.FindTarget(Input.PointerPosition)!.IsSign);
-    public bool IsMouseHoldRight() => Input.IsHeld(Key.Mouse1) && (!IsMouseOverUI() || Pointer.FindTarget(Input.PointerPosition)!.IsSign);
+    public bool IsMouseHold() => Input.IsHeld(Key.Mouse0) && Pointer.LetsHoldPass;
+    public bool IsMouseHoldRight() => Input.IsHeld(Key.Mouse1) && Pointer.LetsHoldPass;
 
     /// <summary>The left button is down, over the interface or not.</summary>
     public bool IsMouseHoldUI() => Input.IsHeld(Key.Mouse0);
