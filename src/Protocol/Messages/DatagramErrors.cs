@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text.Json;
 
 namespace Corvane.Netcode.Messages;
 
@@ -6,5 +7,6 @@ namespace Corvane.Netcode.Messages;
 public static class DatagramErrors
 {
     public static bool Include(Exception error) =>
-        error is FormatException or InvalidDataException or CryptographicException or ArgumentException or InvalidOperationException;
+        error is FormatException or InvalidDataException or JsonException or CryptographicException or ArgumentException
+            or InvalidOperationException;
 }

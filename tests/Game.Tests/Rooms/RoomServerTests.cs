@@ -349,6 +349,7 @@ public sealed class RoomServerTests : IDisposable
             new NetcodeMMSetRoomHostMessage { roomHostPlayerId = "ben" },
             new NetcodeMMSetRoomConfigMessage { playerId = "ana", roomConfig = config with { roomName = "Mine" } },
             new NetcodeMMJoinRoomMessage { playerId = "twin" },
+            new DamagedConfig(),
         ];
         foreach (var message in tries) ben.Send(NetworkIds.Room, message);
         ben.Send(777, new Word("rubbish"));
@@ -382,6 +383,18 @@ public sealed class RoomServerTests : IDisposable
 
         ana.Send(NetworkIds.Room, new NetcodeMMLoadSceneGameMessage());
         _world.PlayUntil(() => Scenes.ActiveName == Match, "the match");
+    }
+
+    private sealed class DamagedConfig : ComponentMessage
+    {
+        public override byte Channel => (byte)MessageChannel.CmdSetRoomConfig;
+
+        public override void Write(Writer writer)
+        {
+            writer.Write((byte)Corvane.Netcode.Transport.Addon.MessageAttribute.Command);
+            writer.Write("ben");
+            writer.Write("BUY GOLD NOW");
+        }
     }
 
     private RemotePeer Connect()
