@@ -10,6 +10,7 @@ namespace Quorrin.Tests;
 public class TestWorld : IDisposable
 {
     private readonly List<LogEntry> _errors = [];
+    private readonly List<LogEntry> _warnings = [];
     private readonly List<string> _expected = [];
     private readonly SynchronizationContext? _contextBefore = SynchronizationContext.Current;
     private readonly string _dataFolder = Path.Combine(Path.GetTempPath(), $"quorrin-test-{Guid.NewGuid():N}");
@@ -65,6 +66,12 @@ public class TestWorld : IDisposable
         PlayUntil(() => HasError(text), $"the error '{text}'");
     }
 
+    /// <summary>What something has warned of. Others may warn meanwhile, even threads that an earlier test has left behind.</summary>
+    public string[] WarningsOf(SceneThing source)
+    {
+        lock (_errors) return [.. _warnings.Where(warning => warning.Source == source).Select(static warning => warning.Text)];
+    }
+
     public virtual void Dispose()
     {
         Loop.End();
@@ -96,7 +103,7 @@ public class TestWorld : IDisposable
 
     private void Note(LogEntry entry)
     {
-        if (entry.Level is LogLevel.Info or LogLevel.Warning) return;
-        lock (_errors) _errors.Add(entry);
+        if (entry.Level == LogLevel.Info) return;
+        lock (_errors) (entry.Level == LogLevel.Warning ? _warnings : _errors).Add(entry);
     }
 }

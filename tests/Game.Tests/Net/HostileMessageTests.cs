@@ -33,16 +33,12 @@ public class HostileMessageTests
     {
         using var world = new NetworkWorld();
         using var ana = new RemotePeer(world);
-        world.Add<NetworkAuthority>(7);
-        var logged = 0;
-        void Count(LogEntry entry) => logged += entry.Level == LogLevel.Warning ? 1 : 0;
-        Log.Written += Count;
+        var avatar = world.Add<NetworkAuthority>(7);
 
         for (var i = 0; i < 50; i++) ana.Send(7, new Hex("04"));
         WaitUntilReceived(world, ana);
 
-        Log.Written -= Count;
-        Assert.Equal(1, logged);
+        Assert.Single(world.WarningsOf(avatar));
     }
 
     [Fact]
@@ -51,16 +47,12 @@ public class HostileMessageTests
         using var world = new NetworkWorld();
         using var key = new CryptoRSA();
         using var stranger = new Host(RegionConnection.CreateHostConfig());
-        var logged = 0;
-        void Count(LogEntry entry) => logged += entry.Level == LogLevel.Warning ? 1 : 0;
-        Log.Written += Count;
 
         var config = new PeerConfig { RemotePublicKey = key.ExportPublicKey(), ConnectAttempts = 30, ConnectDelay = 10 };
         var peer = stranger.Connect(world.Host.GetLoopbackAddress(), config);
         world.PlayUntil(() => !peer.Connecting, "the end of thirty requests");
 
-        Log.Written -= Count;
-        Assert.Equal(1, logged);
+        Assert.Single(world.WarningsOf(world.Host));
     }
 
     [Fact]

@@ -94,6 +94,8 @@ public sealed partial class NetworkHost
 
         public void OnHostException(IPEndPoint? remote, Exception exception)
         {
+            if (_isOver) return;
+
             // Every open port receives datagrams that make no sense.
             if (exception is not (FormatException or InvalidDataException)) ReportRateLimited(exception);
             Notify(() => _owner.HostEvents.OnHostException(remote, exception));
