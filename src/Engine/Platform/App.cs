@@ -264,7 +264,7 @@ public static class App
 
         if (!HasArgument("--size")) Window.FollowDisplayScale();
         var device = new GraphicsDevice(Window.GetGLFunction, Window.Width, Window.Height);
-        if (device.IsSoftware) device.Presenter = Presenter.TryBegin(device);
+        if (device.IsSoftware) device.Presenter = new Presenter(device);
         Scenes.Loaded.Add(_ => device.FreeUnused());
         Window.SizeChanged.Add(() =>
         {

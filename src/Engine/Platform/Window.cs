@@ -171,7 +171,12 @@ public static unsafe class Window
     internal static void Present()
     {
         if (GraphicsDevice.Current?.Presenter is { } presenter) presenter.Finish(showsAtOnce: Scenes.IsChanging);
-        else if (IsOpen) SDL_GL_SwapWindow(Handle);
+        else Swap();
+    }
+
+    internal static void Swap()
+    {
+        if (IsOpen) SDL_GL_SwapWindow(Handle);
     }
 
     internal static void Close()

@@ -53,15 +53,6 @@ internal sealed class Framebuffer : IDisposable
         return result;
     }
 
-    /// <summary>Can stand in for a window: with a stencil, which painters of interfaces want.</summary>
-    public static Framebuffer LikeWindow(GraphicsDevice device, int width, int height)
-    {
-        var result = new Framebuffer(device, new GpuTexture(device, width, height, Texels.Color, smooth: false));
-        result._sampledDepth = result.AttachSampled(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8, 0);
-        result.Check();
-        return result;
-    }
-
     public void Bind()
     {
         _device.GL.BindFramebuffer(FramebufferTarget.Framebuffer, _object.Id);

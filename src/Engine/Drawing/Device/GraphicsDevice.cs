@@ -31,13 +31,10 @@ public sealed class GraphicsDevice : IDisposable
     public int ScreenWidth { get; set; }
     public int ScreenHeight { get; set; }
 
-    /// <summary>What to draw on for the window.</summary>
-    public uint ScreenFramebuffer => Presenter?.Cover ?? 0;
-
     /// <summary>Compiles shaders ahead.</summary>
     public ShaderWarmUp WarmUp { get; }
 
-    /// <summary>Shows the pictures on the window where that would keep the main thread waiting; else null.</summary>
+    /// <summary>Null with a graphics card, which finishes pictures by itself.</summary>
     internal Presenter? Presenter { get; set; }
 
     internal GL GL { get; }
@@ -165,7 +162,6 @@ public sealed class GraphicsDevice : IDisposable
     public void Dispose()
     {
         WarmUp.Dispose();
-        Presenter?.Dispose();
         FreeQueued();
         GL.Dispose();
         if (Current == this) Current = null;
@@ -190,14 +186,16 @@ public sealed class GraphicsDevice : IDisposable
         while (_unused.TryDequeue(out var unused)) Free(unused.Kind, unused.Id);
     }
 
-    private void Bind(RenderTarget? target)
+    /// <summary>To draw on a target, or on the window when it is null.</summary>
+    internal void Bind(RenderTarget? target)
     {
         if (target != null)
         {
             target.FramebufferOn(this).Bind();
             return;
         }
-        GL.BindFramebuffer(FramebufferTarget.Framebuffer, ScreenFramebuffer);
+        Presenter?.Open();
+        GL.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         GL.Viewport(0, 0, (uint)ScreenWidth, (uint)ScreenHeight);
     }
 

@@ -35,12 +35,6 @@ internal sealed unsafe class SharedContext : IDisposable
     /// <summary>On the thread that calls it.</summary>
     public bool TryUse() => SDL_GL_MakeCurrent(_window, _context);
 
-    /// <summary>The same, on another window.</summary>
-    public bool TryUse(SDL_Window* window) => SDL_GL_MakeCurrent(window, _context);
-
-    /// <summary>Another context draws on its hidden window, in its place.</summary>
-    public bool TryLend(SDL_GLContextState* context) => SDL_GL_MakeCurrent(_window, context);
-
     /// <summary>Another thread may use it afterwards.</summary>
     public void Release() => SDL_GL_MakeCurrent(_window, null);
 

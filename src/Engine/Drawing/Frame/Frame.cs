@@ -3,19 +3,14 @@ using System.Numerics;
 namespace Quorrin.Engine.Drawing;
 
 /// <summary>The picture being drawn: what its passes share and hand on to each other.</summary>
-internal sealed class Frame : IDisposable
+internal sealed class Frame
 {
-    private Framebuffer? _otherLight;
-
     public GraphicsDevice Device { get; }
     public int Width { get; }
     public int Height { get; }
 
     /// <summary>Light and depth of the scene in plain textures, which later passes read.</summary>
-    public Framebuffer Light { get; private set; }
-
-    /// <summary>Shapes of what is outlined in this picture.</summary>
-    public GpuTexture? Outlined { get; set; }
+    public Framebuffer Light { get; }
 
     public Scenery Scenery { get; set; } = null!;
     public Quality Quality { get; set; }
@@ -55,16 +50,6 @@ internal sealed class Frame : IDisposable
         Canvas = Light;
         Block = new FrameBlock(device);
         Drawer = new PieceDrawer(device);
-    }
-
-    /// <summary>Leaves the light of this picture to whoever still reads it while the next one is drawn.</summary>
-    public void LeaveLight() => (Light, _otherLight) =
-        (_otherLight ?? new Framebuffer(Device, new GpuTexture(Device, Width, Height, Texels.Light), Light.Depth), Light);
-
-    public void Dispose()
-    {
-        Light.Dispose();
-        _otherLight?.Dispose();
     }
 
     public void Begin(Scenery scenery, Quality quality, in Viewpoint view, float seconds)

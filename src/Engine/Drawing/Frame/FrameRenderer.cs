@@ -14,7 +14,7 @@ internal sealed class FrameRenderer : IDisposable
     private readonly WaterPass _water = new();
     private readonly BlendedPass _blended = new();
     private readonly BlobPass _blobs = new();
-    private readonly EdgeSmoother _smoother;
+    private readonly GradingPass _grading = new();
     private MirrorPass? _mirror;
     private LightMaskPass? _lightMask;
     private OutlinePass? _outline;
@@ -22,7 +22,7 @@ internal sealed class FrameRenderer : IDisposable
     private BloomPass? _bloom;
     private FarBlurPass? _farBlur;
     private ExposurePass? _exposure;
-    private Framebuffer? _samples;
+    private Framebuffer? _samples, _graded;
 
     public int Width => _frame.Width;
     public int Height => _frame.Height;
@@ -33,7 +33,6 @@ internal sealed class FrameRenderer : IDisposable
         _device = device;
         _frame = new Frame(device, width, height);
         _shadows = new ShadowPass(device);
-        _smoother = new EdgeSmoother(device);
     }
 
     /// <summary>Draws into a target of the same size, or on the window.</summary>
@@ -51,8 +50,8 @@ internal sealed class FrameRenderer : IDisposable
     {
         foreach (var pass in (FramePass?[])[_shadows, _mirror, _lightMask, _split, _outline, _bloom, _farBlur, _exposure]) pass?.Dispose();
         _samples?.Dispose();
-        _smoother.Dispose();
-        _frame.Dispose();
+        _graded?.Dispose();
+        _frame.Light.Dispose();
     }
 
     private void PrepareLight(Quality quality)
@@ -117,19 +116,14 @@ internal sealed class FrameRenderer : IDisposable
 
     private void Finish(Quality quality, RenderTarget? target)
     {
-        var grading = new Grading(_frame);
-        if (target == null && _device.Presenter != null && quality.HasSmoothEdges && grading.CanWait)
-        {
-            _device.Presenter.Take(grading);
-            _frame.LeaveLight();
-        }
-        else
-        {
-            var framebuffer = target?.FramebufferOn(_device).Id ?? _device.ScreenFramebuffer;
-            if (quality.HasSmoothEdges) _smoother.Draw(grading, framebuffer);
-            else grading.Draw(_device, framebuffer);
-        }
+        if (quality.HasSmoothEdges) (_graded ??= new Framebuffer(_device, new GpuTexture(_device, Width, Height, Texels.Color))).Bind();
+        else _device.Bind(target);
+        Run(_grading);
         _device.GL.Enable(EnableCap.DepthTest);
+        if (!quality.HasSmoothEdges) return;
+
+        if (target == null && _device.Presenter is { } presenter) presenter.Take(_graded!.Color!);
+        else EdgeSmoother.Draw(_device, _graded!.Color!, target?.FramebufferOn(_device).Id ?? 0);
     }
 
     private bool HasMirror(Quality quality) => quality.HasMirror && _frame.Scenery.Waters.Count > 0;

@@ -5,15 +5,18 @@ namespace Quorrin.Engine.Drawing;
 /// <summary>
 /// Draws the shapes of what is outlined; grading then paints the line around them. Red is the whole shape, green what is seen of it.
 /// </summary>
-internal sealed class OutlinePass(Frame frame) : FramePass
+internal sealed class OutlinePass : FramePass
 {
-    // By turns, since the last picture may still be graded.
-    private Framebuffer _shapes = MakeShapes(frame);
-    private Framebuffer _lastShapes = MakeShapes(frame);
+    private readonly Framebuffer _shapes;
+
+    public OutlinePass(Frame frame)
+    {
+        var masks = new GpuTexture(frame.Device, frame.Width, frame.Height, Texels.TwoMasks);
+        _shapes = new Framebuffer(frame.Device, masks, frame.Light.Depth);
+    }
 
     public override void Draw(Frame frame)
     {
-        (_shapes, _lastShapes) = (_lastShapes, _shapes);
         var gl = frame.Device.GL;
         if (frame.Canvas != frame.Light) frame.Canvas.CopyTo(frame.Light, ClearBufferMask.DepthBufferBit);
         _shapes.Bind();
@@ -28,18 +31,11 @@ internal sealed class OutlinePass(Frame frame) : FramePass
         frame.Drawer.DrawFlat(frame.Seen.Silhouettes);
         gl.DepthMask(true);
         gl.Disable(EnableCap.PolygonOffsetFill);
-        frame.Outlined = _shapes.Color;
+        _shapes.Color!.Bind(TextureUnits.LightMask);
         frame.Canvas.Bind();
     }
 
-    public override void Dispose()
-    {
-        _shapes.Dispose();
-        _lastShapes.Dispose();
-    }
-
-    private static Framebuffer MakeShapes(Frame frame) =>
-        new(frame.Device, new GpuTexture(frame.Device, frame.Width, frame.Height, Texels.TwoMasks), frame.Light.Depth);
+    public override void Dispose() => _shapes.Dispose();
 
     private static void DrawThroughEverything(Frame frame)
     {

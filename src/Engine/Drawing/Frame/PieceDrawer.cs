@@ -6,6 +6,9 @@ namespace Quorrin.Engine.Drawing;
 /// <summary>Draws lists of visible pieces and changes shaders and materials only where it must.</summary>
 internal sealed unsafe class PieceDrawer(GraphicsDevice device)
 {
+    // Without a GPU the other cores begin to colour only what they have been handed, while this one prepares the rest.
+    private const int TrianglesToHandOver = 30_000;
+
     private readonly GpuObject _instances = new(device, GpuKind.Buffer);
     private ShaderProgram? _program;
     private MaterialState? _material;
@@ -194,6 +197,8 @@ internal sealed unsafe class PieceDrawer(GraphicsDevice device)
     private void Draw(MeshBuffers buffers, MeshPart part, int count)
     {
         buffers.Draw(part, count);
+        var handedOver = Triangles / TrianglesToHandOver;
         Triangles += part.Count / 3 * count;
+        if (device.IsSoftware && Triangles / TrianglesToHandOver > handedOver) device.GL.Flush();
     }
 }

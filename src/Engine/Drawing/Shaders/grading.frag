@@ -17,7 +17,6 @@ uniform float saturation;
 uniform float vignette;
 uniform vec3 darks;
 uniform vec3 lights;
-uniform vec2 texel;
 uniform float outlineWidth;
 uniform vec3 outlineColor;
 
@@ -39,7 +38,7 @@ vec3 compress(vec3 light)
 
 float isOutlined(float x, float y)
 {
-    return texture(lightMask, spot + vec2(x, y) * texel).r;
+    return texture(lightMask, spot + vec2(x, y) * pixel.xy).r;
 }
 
 vec3 withOutline(vec3 color)
@@ -52,7 +51,7 @@ vec3 withOutline(vec3 color)
     for (int i = 0; i < 12; i++)
     {
         float angle = float(i) * 0.5236;
-        around = max(around, texture(lightMask, spot + vec2(cos(angle), sin(angle)) * texel * outlineWidth).r);
+        around = max(around, texture(lightMask, spot + vec2(cos(angle), sin(angle)) * pixel.xy * outlineWidth).r);
     }
     vec2 shape = texture(lightMask, spot).rg;
     float hidden = max(shape.r - shape.g, 0.0);

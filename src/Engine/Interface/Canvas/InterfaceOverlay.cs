@@ -53,9 +53,10 @@ internal static class InterfaceOverlay
 
     private static void PaintWorld(GraphicsDevice device)
     {
+        device.Bind(null);
         s_gpuContext!.ResetContext();
         using var window = new GRBackendRenderTarget(
-            Window.Width, Window.Height, 0, StencilBits, new GRGlFramebufferInfo(device.ScreenFramebuffer, Rgba8));
+            Window.Width, Window.Height, 0, StencilBits, new GRGlFramebufferInfo(0, Rgba8));
         using var surface = SKSurface.Create(s_gpuContext, window, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
         WorldCanvases.Paint(surface.Canvas);
         surface.Flush();
@@ -85,14 +86,13 @@ internal static class InterfaceOverlay
     private static void Copy(GraphicsDevice device)
     {
         var gl = device.GL;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, device.ScreenFramebuffer);
-        gl.Viewport(0, 0, (uint)s_texture!.Width, (uint)s_texture.Height);
+        device.Bind(null);
         gl.Disable(EnableCap.DepthTest);
         gl.Enable(EnableCap.Blend);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
         gl.Enable(EnableCap.ScissorTest);
         device.Shaders.Effect("copy.frag").Use();
-        s_texture.Bind(TextureUnits.Source);
+        s_texture!.Bind(TextureUnits.Source);
         foreach (var place in s_covered.Damages)
         {
             gl.Scissor((int)place.X, (int)(s_texture.Height - place.Bottom), (uint)place.Width, (uint)place.Height);
