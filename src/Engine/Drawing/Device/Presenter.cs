@@ -2,12 +2,19 @@ namespace Quorrin.Engine.Drawing;
 
 /// <summary>
 /// Shows pictures on the window when the processor draws. To hand one to the window means to wait until all cores have finished it. So
-/// they get time until the next picture is about to cover it.
+/// they get time until the next picture is half done.
 /// </summary>
 internal sealed class Presenter(GraphicsDevice device)
 {
     private GpuTexture? _world;
     private bool _hasPicture;
+
+    /// <summary>Hands the last picture to the window, unless it has it already.</summary>
+    public void ShowLast()
+    {
+        if (_hasPicture) Window.Swap();
+        _hasPicture = false;
+    }
 
     /// <summary>The graded world of this picture. Its edges are smoothed when it is known what covers it.</summary>
     public void Take(GpuTexture world) => _world = world;
@@ -47,11 +54,5 @@ internal sealed class Presenter(GraphicsDevice device)
         _world = null;
         ShowLast();
         EdgeSmoother.Draw(device, world, 0, cover);
-    }
-
-    private void ShowLast()
-    {
-        if (_hasPicture) Window.Swap();
-        _hasPicture = false;
     }
 }

@@ -71,6 +71,9 @@ internal sealed class FrameRenderer : IDisposable
         Triangles = _frame.Drawer.Triangles;
         if (!_frame.View.HasClearGround) Run(_sky);
 
+        // The dark spots wait for all cores in any case.
+        _device.Presenter?.ShowLast();
+
         // Before water and all else that is see-through, since they lie on the ground below it. Only samples have no depth picture yet.
         var hasBlobs = !quality.HasShadows;
         if (hasBlobs && !quality.HasSamples) Run(_blobs);
