@@ -169,6 +169,54 @@ public class WorldPressTests
     }
 
     [Fact]
+    public void A_double_click_on_the_prompt_uses_what_it_names_once_and_not_the_thing_behind_it()
+    {
+        using var world = new WorkWorld();
+        UsePrompt.AddTo(world.Screen);
+        var named = AddCounted(new Vector3(1.6f, 0, 0));
+        world.Player.FaceTorward(Vector3.UnitX);
+        world.Play(1);
+        var prompt = Find.Object("Prompt")!.Get<Widget>()!.ScreenArea.Center;
+        var behind = AddCounted(FloorAt(world, prompt));
+        world.Play(0.5f);
+
+        world.ClickAt(prompt, thenWait: 0.1f);
+        world.ClickAt(prompt, thenWait: 2);
+        Assert.Equal((1, 0), (named(), behind()));
+
+        Func<int> AddCounted(Vector3 at)
+        {
+            var uses = 0;
+            world.AddThing(at).onUse.Add(_ => uses++);
+            return () => uses;
+        }
+    }
+
+    [Fact]
+    public void A_button_that_is_held_and_the_wheel_pass_over_the_prompt()
+    {
+        using var world = new WorkWorld();
+        UsePrompt.AddTo(world.Screen);
+        world.AddThing(new Vector3(1.6f, 0, 0), new ActionSleep());
+        world.Play(1);
+        world.PointAt(new Vector3(-3, 0, 3));
+        InputFeed.Press(Key.Mouse0);
+        world.Play(0.3f);
+        var prompt = Find.Object("Prompt")!.Get<Widget>()!.ScreenArea.Center;
+        InputFeed.MovePointer(prompt);
+        world.Frame();
+        Assert.Equal(0, Vector3.Distance(FloorAt(world, prompt), world.Player.Walk.Target), 0.3f);
+
+        InputFeed.Release(Key.Mouse0);
+        world.Frame();
+        var zoom = world.Camera.current_zoom;
+        InputFeed.MovePointer(Find.Object("Prompt")!.Get<Widget>()!.ScreenArea.Center);
+        InputFeed.TurnWheel(Vector2.UnitY);
+        world.Frame();
+        Assert.NotEqual(zoom, world.Camera.current_zoom);
+    }
+
+    [Fact]
     public void No_key_levels_a_fresh_bed_but_a_click_offers_it()
     {
         using var world = new WorkWorld(holds: "hoe");
@@ -183,6 +231,12 @@ public class WorldPressTests
         world.Click(bed.Position);
         world.Play(0.5f);
         Assert.Equal("Level it", world.Menu);
+    }
+
+    private static Vector3 FloorAt(WorkWorld world, Vector2 pixel)
+    {
+        var ray = world.Camera.GetCam()!.RayThrough(pixel);
+        return ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 
     private static void Take(WorkWorld world, string inHand)
