@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
+using KorvelEngine.Editor;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Panels;
 using Quorrin.Game.Tests.Work;
@@ -16,6 +17,8 @@ public class WorldPressTests
     [InlineData("lawn", "sowing", false, "walks and sows on")]
     [InlineData("soil", "sowing", false, "places and sows on")]
     [InlineData("soil", "sowing", true, "places and sows on")]
+    [InlineData("soil behind a lamp", "seeds", false, "places and sows on")]
+    [InlineData("soil behind a lamp", "sowing", false, "places and sows on")]
     [InlineData("seedling", "sowing", false, "walks and sows on")]
     [InlineData("ripe plant", "sowing", false, "uses carrot_plant_3")]
     [InlineData("market_stall", "sowing", false, "uses Keeper")]
@@ -34,7 +37,7 @@ public class WorldPressTests
         Take(world, inHand);
         Put(world, there);
 
-        var pressed = s_place + Vector3.UnitY * (there is "lawn" or "soil" ? 0 : 0.25f);
+        var pressed = s_place + Vector3.UnitY * (there is "lawn" || there.StartsWith("soil") ? 0 : 0.25f);
         world.Click(there == "market_stall" ? Find.First<ShopNPC>()!.Position + Vector3.UnitY : pressed);
         if (isDouble) world.Tap(Key.Mouse0);
         Assert.Equal(meant, Describe(world));
@@ -260,9 +263,12 @@ public class WorldPressTests
 
     private static void Put(WorkWorld world, string there)
     {
-        if (there is "soil" or "seedling" or "ripe plant") Construction.Create(ConstructionData.Get("soil")!, s_place with { X = 3 });
+        var isBed = there.StartsWith("soil") || there is "seedling" or "ripe plant";
+        if (isBed) Construction.Create(ConstructionData.Get("soil")!, s_place with { X = 3 });
         if (there is "seedling" or "ripe plant")
             Plant.Create(PlantData.Get("carrot_plant")!, s_place with { X = 3 }, there == "seedling" ? 0 : 2);
+        else if (there == "soil behind a lamp")
+            Catalogues.Get().Prop.First(prop => prop.name == "lamp").prefab.Make(new(2.3f, -MapPlace.PivotDepthOf(State.Prop), 3));
         else if (there is not ("lawn" or "soil")) world.Put(there, s_place);
         world.Play(0.6f);
     }
