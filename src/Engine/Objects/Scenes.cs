@@ -15,6 +15,11 @@ public static class Scenes
     /// <summary>A whole scene goes; nobody needs to hear who parted from whom.</summary>
     internal static bool IsUnloading { get; private set; }
 
+    /// <summary>
+    /// When the first picture of the scene had been shown, on the unscaled clock. Infinite until then, and before the first scene long ago.
+    /// </summary>
+    internal static double SeenAt { get; private set; } = double.NegativeInfinity;
+
     internal static SiblingList ActiveRoots => s_roots;
 
     internal static IEnumerable<string> Names => s_known.Keys;
@@ -62,6 +67,7 @@ public static class Scenes
 
     internal static void FinishLoad()
     {
+        if (double.IsPositiveInfinity(SeenAt)) SeenAt = Time.UnscaledNow;
         if (s_requested is { } name) Change(name);
     }
 
@@ -73,6 +79,7 @@ public static class Scenes
         s_requested = null;
         s_loaded = null;
         s_hadFirst = false;
+        SeenAt = double.NegativeInfinity;
         ActiveName = "";
     }
 
@@ -86,6 +93,7 @@ public static class Scenes
         PhysicsLayers.Reset();
         Navigation.Forget();
         ActiveName = name;
+        SeenAt = double.PositiveInfinity;
         Time.StartScene();
         try
         {

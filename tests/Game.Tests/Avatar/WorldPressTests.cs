@@ -1,5 +1,6 @@
 using System.Numerics;
 using KorvelEngine;
+using KorvelEngine.Editor;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Panels;
 using Quorrin.Game.Tests.Work;
@@ -16,6 +17,8 @@ public class WorldPressTests
     [InlineData("lawn", "sowing", false, "walks and sows on")]
     [InlineData("soil", "sowing", false, "places and sows on")]
     [InlineData("soil", "sowing", true, "places and sows on")]
+    [InlineData("soil behind a lamp", "seeds", false, "places and sows on")]
+    [InlineData("soil behind a lamp", "sowing", false, "places and sows on")]
     [InlineData("seedling", "sowing", false, "walks and sows on")]
     [InlineData("ripe plant", "sowing", false, "uses carrot_plant_3")]
     [InlineData("market_stall", "sowing", false, "uses Keeper")]
@@ -34,7 +37,7 @@ public class WorldPressTests
         Take(world, inHand);
         Put(world, there);
 
-        var pressed = s_place + Vector3.UnitY * (there is "lawn" or "soil" ? 0 : 0.25f);
+        var pressed = s_place + Vector3.UnitY * (there is "lawn" || there.StartsWith("soil") ? 0 : 0.25f);
         world.Click(there == "market_stall" ? Find.First<ShopNPC>()!.Position + Vector3.UnitY : pressed);
         if (isDouble) world.Tap(Key.Mouse0);
         Assert.Equal(meant, Describe(world));
@@ -169,6 +172,54 @@ public class WorldPressTests
     }
 
     [Fact]
+    public void A_double_click_on_the_prompt_uses_what_it_names_once_and_not_the_thing_behind_it()
+    {
+        using var world = new WorkWorld();
+        UsePrompt.AddTo(world.Screen);
+        var named = AddCounted(new Vector3(1.6f, 0, 0));
+        world.Player.FaceTorward(Vector3.UnitX);
+        world.Play(1);
+        var prompt = Find.Object("Prompt")!.Get<Widget>()!.ScreenArea.Center;
+        var behind = AddCounted(FloorAt(world, prompt));
+        world.Play(0.5f);
+
+        world.ClickAt(prompt, thenWait: 0.1f);
+        world.ClickAt(prompt, thenWait: 2);
+        Assert.Equal((1, 0), (named(), behind()));
+
+        Func<int> AddCounted(Vector3 at)
+        {
+            var uses = 0;
+            world.AddThing(at).onUse.Add(_ => uses++);
+            return () => uses;
+        }
+    }
+
+    [Fact]
+    public void A_button_that_is_held_and_the_wheel_pass_over_the_prompt()
+    {
+        using var world = new WorkWorld();
+        UsePrompt.AddTo(world.Screen);
+        world.AddThing(new Vector3(1.6f, 0, 0), new ActionSleep());
+        world.Play(1);
+        world.PointAt(new Vector3(-3, 0, 3));
+        InputFeed.Press(Key.Mouse0);
+        world.Play(0.3f);
+        var prompt = Find.Object("Prompt")!.Get<Widget>()!.ScreenArea.Center;
+        InputFeed.MovePointer(prompt);
+        world.Frame();
+        Assert.Equal(0, Vector3.Distance(FloorAt(world, prompt), world.Player.Walk.Target), 0.3f);
+
+        InputFeed.Release(Key.Mouse0);
+        world.Frame();
+        var zoom = world.Camera.current_zoom;
+        InputFeed.MovePointer(Find.Object("Prompt")!.Get<Widget>()!.ScreenArea.Center);
+        InputFeed.TurnWheel(Vector2.UnitY);
+        world.Frame();
+        Assert.NotEqual(zoom, world.Camera.current_zoom);
+    }
+
+    [Fact]
     public void No_key_levels_a_fresh_bed_but_a_click_offers_it()
     {
         using var world = new WorkWorld(holds: "hoe");
@@ -183,6 +234,12 @@ public class WorldPressTests
         world.Click(bed.Position);
         world.Play(0.5f);
         Assert.Equal("Level it", world.Menu);
+    }
+
+    private static Vector3 FloorAt(WorkWorld world, Vector2 pixel)
+    {
+        var ray = world.Camera.GetCam()!.RayThrough(pixel);
+        return ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 
     private static void Take(WorkWorld world, string inHand)
@@ -206,9 +263,12 @@ public class WorldPressTests
 
     private static void Put(WorkWorld world, string there)
     {
-        if (there is "soil" or "seedling" or "ripe plant") Construction.Create(ConstructionData.Get("soil")!, s_place with { X = 3 });
+        var isBed = there.StartsWith("soil") || there is "seedling" or "ripe plant";
+        if (isBed) Construction.Create(ConstructionData.Get("soil")!, s_place with { X = 3 });
         if (there is "seedling" or "ripe plant")
             Plant.Create(PlantData.Get("carrot_plant")!, s_place with { X = 3 }, there == "seedling" ? 0 : 2);
+        else if (there == "soil behind a lamp")
+            Catalogues.Get().Prop.First(prop => prop.name == "lamp").prefab.Make(new(2.3f, -MapPlace.PivotDepthOf(State.Prop), 3));
         else if (there is not ("lawn" or "soil")) world.Put(there, s_place);
         world.Play(0.6f);
     }

@@ -10,28 +10,14 @@ internal static class KeyDispatch
 
     private static Vector2 s_stick;
     private static float s_untilRepeat;
-    private static double s_sceneSeenAt = double.NegativeInfinity;
-    private static bool s_isSceneNew;
-
-    static KeyDispatch()
-    {
-        Statics.OnSceneEnd(static () => s_isSceneNew = true);
-        Statics.OnReset(static () =>
-        {
-            s_isSceneNew = false;
-            s_sceneSeenAt = double.NegativeInfinity;
-        });
-    }
 
     // The second of two quick presses was meant for what the first has left.
-    private static bool IsForLastScene => Time.UnscaledNow - s_sceneSeenAt < PointerState.NewSeconds;
+    private static bool IsForLastScene => Time.UnscaledNow - Scenes.SeenAt < PointerState.NewSeconds;
 
     public static void Run()
     {
         // What has opened since the last frame was drawn takes its place among the windows.
         foreach (var canvas in Canvas.All) canvas.LayOut();
-        if (s_isSceneNew) s_sceneSeenAt = Time.UnscaledNow;
-        s_isSceneNew = false;
         Focus.Follow();
         if (Gamepad.IsInUse || Focus.ShowsRing) Focus.StartRing();
         foreach (ref readonly var typed in Input.Typed) Dispatch(typed);

@@ -38,7 +38,7 @@ public static class Pointer
     /// <inheritdoc cref="Widget.IsSign"/>
     public static bool IsOverSign => Canvas.All.Any(static canvas => canvas.HasSignAt(Input.PointerPosition));
 
-    /// <summary>Nothing here ends a press that is held: there is the world, or a sign before it.</summary>
+    /// <summary>Nothing here ends a press that is held or takes the wheel: there is the world, or a sign before it.</summary>
     public static bool LetsHoldPass => !FindTarget(Input.PointerPosition).IsAlive(out var target) || target.IsSign;
 
     /// <summary>The player holds a gamepad, and the mouse rests: wherever it was left, it points at nothing.</summary>

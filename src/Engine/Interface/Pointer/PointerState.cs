@@ -24,7 +24,6 @@ internal sealed class PointerState(bool isTouch)
     private PressState _lastPress;
     private double _lastPressTime = double.NegativeInfinity;
     private double _changeTime = double.NegativeInfinity;
-    private bool _isSceneNew;
 
     /// <summary>
     /// What a button of the pointer went down on: who heard it, who would hear a click, where a drag begins, what it said, and which window
@@ -76,7 +75,6 @@ internal sealed class PointerState(bool isTouch)
         _lastPress = press;
         _lastPressTime = Time.UnscaledNow;
         _changeTime = double.NegativeInfinity;
-        _isSceneNew = false;
         HasPressedWidget = press.Pressed || press.Clickable || FindListener(PointerAct.Drag, _target) || _target && !FillsWindow(_target);
         var focusBefore = Focus.Current;
         Send(PointerAct.Down, _target, button);
@@ -140,15 +138,17 @@ internal sealed class PointerState(bool isTouch)
         foreach (ref var press in _presses.AsSpan())
             if (press.Target == null) press = default;
         _lastPress = default;
-        _isSceneNew = true;
+        if (Time.UnscaledNow - _lastPressTime <= ChangeSeconds) _changeTime = double.PositiveInfinity;
     }
 
     // Of the place of the last press, or who misses a button by a little could not hit it at once.
     private void NoticeChange()
     {
+        // A new scene was seen only after its first picture, which may take long.
+        if (double.IsPositiveInfinity(_changeTime)) _changeTime = Scenes.SeenAt;
         if (_changeTime > _lastPressTime || Time.UnscaledNow - _lastPressTime > ChangeSeconds) return;
 
-        if (_isSceneNew || !IsOnSame(PressAt(Pointer.FindTarget(_pressedAt)), _lastPress)) _changeTime = Time.UnscaledNow;
+        if (!IsOnSame(PressAt(Pointer.FindTarget(_pressedAt)), _lastPress)) _changeTime = Time.UnscaledNow;
     }
 
     private static PressState PressAt(Widget? target) => new(

@@ -7,6 +7,8 @@ namespace KorvelEngine;
 /// <summary>What an object hides from a camera, and how see-through it is. The object is given by all its renderers.</summary>
 public static class Occlusion
 {
+    private const float ThinMetres = 0.5f;
+
     /// <summary>How many points of a body the object hides.</summary>
     /// <param name="points">Metres to the right of the feet, as the camera sees them, and above them.</param>
     public static int CountHidden(this List<Renderer> parts, Transform camera, Vector3 feet, ReadOnlySpan<Vector2> points)
@@ -26,6 +28,10 @@ public static class Occlusion
 
         return false;
     }
+
+    /// <summary>A fence, lamp or trunk: one sees the ground behind it.</summary>
+    public static bool IsThin(this Collider body) =>
+        body.Object.Layer == Layers.Structure && MathF.Min(body.Bounds.Size.X, body.Bounds.Size.Z) < ThinMetres;
 
     public static void SetOpacity(this List<Renderer> parts, float opacity)
     {

@@ -80,7 +80,7 @@ public partial class PlayerControlsMouse
         _isLand = false;
         foreach (var hit in _hits)
         {
-            if (!IsFloor(hit.Object, ray)) continue;
+            if (!IsFloor(hit, ray)) continue;
 
             _floorPos = hit.Point;
             _floorDistance = hit.Distance;
@@ -99,10 +99,11 @@ public partial class PlayerControlsMouse
             || (GetPointedThing().IsAlive(out var thing) && (thing.CanAutoInteract() || IsNear(thing.Position)));
     }
 
-    // A low rock's post ends higher than one sees. And the next fence is meant to stand behind this one, not on it.
-    private static bool IsFloor(SceneObject thing, Ray ray) => TransparentBehindFX.FindSeenBehind(thing) == SeenBehind.Nothing
-        && !(thing.GetAbove<Selectable>().IsAlive(out var low) && !low.IsSeenBy(ray))
-        && !(thing.Has<Construction>() && PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode());
+    // A low rock's post ends higher than one sees. And what is built or sown goes behind a fence or lamp, not onto it.
+    private static bool IsFloor(in Hit hit, Ray ray) => TransparentBehindFX.FindSeenBehind(hit.Object) == SeenBehind.Nothing
+        && !(hit.Object.GetAbove<Selectable>().IsAlive(out var low) && !low.IsSeenBy(ray))
+        && !(PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode()
+            && (hit.Object.Has<Construction>() || (hit.Collider.IsThin() && Vector3.Distance(player.Position, hit.Point) < NearGround)));
 
     // In every frame: the world slides under a resting pointer too.
     private void LookUnderPointer()
@@ -130,9 +131,7 @@ public partial class PlayerControlsMouse
         _outlined = thing;
     }
 
-    private static Ray PointerRay()
-    {
-        var camera = TheCamera.GetCamera();
-        return camera == null ? default : camera.RayThrough(Vector2.Clamp(Input.PointerPosition, Vector2.Zero, Window.Size));
-    }
+    private static Ray PointerRay() => TheCamera.GetCamera().IsAlive(out var camera)
+        ? camera.RayThrough(Vector2.Clamp(Input.PointerPosition, Vector2.Zero, Window.Size))
+        : default;
 }

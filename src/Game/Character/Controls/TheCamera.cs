@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine;
@@ -154,7 +155,7 @@ public partial class TheCamera : Script
         if (!isFollow) return;
 
         // A wheel over a list scrolls the list.
-        var notches = mouse.IsMouseOverUI() ? 0 : mouse.GetMouseScroll();
+        var notches = Pointer.LetsHoldPass ? mouse.GetMouseScroll() : 0;
         current_zoom = Math.Clamp(
             current_zoom + mouse.GetTouchZoom() * zoom_speed_touch + notches * zoom_speed, -zoom_out_max, zoom_in_max);
     }

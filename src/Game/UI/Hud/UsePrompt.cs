@@ -6,9 +6,12 @@ using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>The action key and what it would do, under the nearest usable thing. Riders and sleepers read how to get off.</summary>
+/// <summary>
+/// The action key and what it would do, under the nearest usable thing. Riders and sleepers read how to get off. A click on the prompt
+/// presses that key.
+/// </summary>
 [HookOrder(20)]
-public class UsePrompt : Script
+public class UsePrompt : Script, IPointerListener
 {
     private const float LookSeconds = 0.2f;
     private const float BelowThing = 4;
@@ -18,8 +21,9 @@ public class UsePrompt : Script
     // Metres. A pond or a long counter has no foot that one could stand before.
     private const float WidestFoot = 1.5f, PlayerHeight = 1.45f;
 
-    private Row _pill = null!;
-    private KeyCap _key = null!;
+    private Pill _pill = null!;
+    private KeyCap _cap = null!;
+    private Key _key;
     private Label _verb = null!;
     private SceneObject? _target;
     private float _drop;
@@ -27,16 +31,18 @@ public class UsePrompt : Script
     public static void AddTo(Widget display)
     {
         var layer = display.AddWidget<Widget>("Use prompt").Fill();
-        var pill = layer.AddRow(10).Named("Prompt").Tall(44);
+        var pill = layer.AddWidget<Pill>("Prompt").Tall(44);
+        pill.Gap = 10;
         pill.Look = Look.Glass;
         pill.Corner = 22;
+        pill.IsTarget = true;
         pill.IsSign = true;
         pill.Padding = new Sides(8, 0, 18, 0);
         pill.Pivot = new Vector2(0.5f, 1);
         layer.Object.Add<UsePrompt>(prompt =>
         {
             prompt._pill = pill;
-            prompt._key = pill.AddKeyCap("");
+            prompt._cap = pill.AddKeyCap("");
             prompt._verb = pill.AddLabel("", TextStyle.Body.WithWeight(Weight.Bold));
         });
         pill.Object.SetActive(false);
@@ -59,6 +65,19 @@ public class UsePrompt : Script
         var lowest = _pill.Parent!.ToLocalPoint(Vector2.Zero).Y + AboveItemBar;
         _pill.AnchoredPosition = place with { Y = MathF.Max(place.Y - _drop, lowest) };
         _pill.Alpha = IsUnderTooltip ? 0 : 1;
+    }
+
+    public bool Handles(PointerAct act) => act == PointerAct.Down;
+
+    public void OnPointer(PointerEvent happened)
+    {
+        if (happened.Button != PointerButton.Left) return;
+
+        InputFeed.Press(_key);
+        InputFeed.Release(_key);
+
+        // It is gone until the next look, so that the second half of a double click presses nothing.
+        _target = null;
     }
 
     // An item in the hand says beside the pointer what it would do to the thing.
@@ -106,13 +125,13 @@ public class UsePrompt : Script
         if (Focus.IsInWindow || Focus.IsTyping || player.IsFishing()) return;
 
         if (player.Riding != null && player.Riding.GetAnimal().IsAlive(out var animal))
-            Show(animal.Object, "Space", "B", Languages.Translate("Get off"));
+            Show(animal.Object, Key.Space, "B", Languages.Translate("Get off"));
         else if (player.IsClimbing())
-            Show(player.Object, "Space", "B", Languages.Translate("Let go"));
+            Show(player.Object, Key.Space, "B", Languages.Translate("Let go"));
         else if (player.IsSleeping())
-            Show(player.Object, "Space", "B", TellSleep(player));
+            Show(player.Object, Key.Space, "B", TellSleep(player));
         else if (!player.IsDoingAction() && WorldPress.FindAtHand(player).IsAlive(out var thing))
-            Show(thing.Object, "Ctrl", "A", VerbFor(thing, player));
+            Show(thing.Object, Key.LeftControl, "A", VerbFor(thing, player));
     }
 
     private static string TellSleep(PlayerCharacter player)
@@ -121,11 +140,12 @@ public class UsePrompt : Script
         return $"{Languages.Translate("Get up")} · {string.Format(Languages.Translate("{0} min slept"), minutes)}";
     }
 
-    private void Show(SceneObject target, string key, string gamepadButton, string verb)
+    private void Show(SceneObject target, Key key, string gamepadButton, string verb)
     {
         _target = target;
-        _key.Text = key;
-        _key.GamepadText = gamepadButton;
+        _key = key;
+        _cap.Text = key == Key.Space ? "Space" : "Ctrl";
+        _cap.GamepadText = gamepadButton;
         _verb.Text = verb;
     }
 
@@ -165,5 +185,12 @@ public class UsePrompt : Script
         }
 
         return only;
+    }
+
+    // Who holds a button that went down elsewhere, or presses the right one, means the world behind it.
+    private sealed class Pill : Row
+    {
+        protected override bool Hits(Vector2 point) =>
+            Alpha > 0 && (Input.IsPressed(Key.Mouse0) || !(Input.IsHeld(Key.Mouse0) || Input.IsHeld(Key.Mouse1)));
     }
 }
