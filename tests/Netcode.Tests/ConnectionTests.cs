@@ -64,7 +64,7 @@ public class ConnectionTests
         using var pair = new Pair();
         pair.AtServer.OnRequest = _ => { };
         pair.Client.Connect(pair.ServerAddress, s_impatient, pair.AtClient);
-        Pair.Wait(() => !pair.AtClient.Disconnects.IsEmpty, "the end of patience");
+        Pair.Wait(() => !pair.AtClient.Disconnects.IsEmpty && pair.AtServer.Requests.Count >= 3, "the end of patience");
         Assert.Equal(DisconnectReason.Timeout, Assert.Single(pair.AtClient.Disconnects).Reason);
         Assert.Equal(3, pair.AtServer.Requests.Count);
     }

@@ -183,7 +183,7 @@ public class HostilePeerTests
         using var pair = new Pair(config => config.AcceptsRequests = false);
         var client = pair.Client.Connect(pair.ServerAddress, new() { ConnectAttempts = 5, ConnectDelay = 20 }, pair.AtClient);
 
-        Pair.Wait(() => !client.Connecting, "the end of the attempts");
+        Pair.Wait(() => !pair.AtClient.Disconnects.IsEmpty, "the end of the attempts");
         Assert.Equal((DisconnectReason.Timeout, false), (pair.AtClient.Disconnects.Single().Reason, pair.Server.Peers.Any()));
     }
 
