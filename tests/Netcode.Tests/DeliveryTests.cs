@@ -47,7 +47,7 @@ public class DeliveryTests
             pair.AtServer.Received, (info, bytes) => (info.Channel, Number: BitConverter.ToInt32(bytes))).ToList();
         Assert.Equal(Enumerable.Range(0, Many), arrived.Where(m => m.Channel == 1).Select(m => m.Number));
         Assert.Equal(Enumerable.Range(0, Many), arrived.Where(m => m.Channel == 0).Select(m => m.Number).Order());
-        Assert.Empty(pair.AtServer.Errors);
+        pair.AssertNoFaultsAtServer();
     }
 
     [Theory]
@@ -147,7 +147,7 @@ public class DeliveryTests
         }
 
         Assert.All(pair.AtServer.Datagrams, datagram => Assert.InRange(datagram.Length, 1, client.Config.MTU));
-        Assert.Empty(pair.AtServer.Errors);
+        pair.AssertNoFaultsAtServer();
     }
 
     [Fact]
@@ -234,7 +234,7 @@ public class DeliveryTests
     [Fact]
     public void The_two_sides_agree_on_the_time()
     {
-        var config = new PeerConfig { ConnectDelay = 5, PingDelay = 5 };
+        var config = new PeerConfig { ConnectAttempts = 3000, ConnectDelay = 5, PingDelay = 5 };
         using var pair = new Pair(c =>
         {
             c.SimulatorEnabled = true;
@@ -251,7 +251,9 @@ public class DeliveryTests
             var message = new Message([1]) { Timed = true, Reliable = true };
             client.Send(message);
             Pair.Wait(() => pair.AtServer.Infos.Count > i, "the message");
-            Assert.InRange((pair.AtServer.Infos.Last().Timestamp - message.Timestamp).Milliseconds, -200, 200);
+
+            // A pause during a ping counts into the way. What is wrong at the seam is wrong by half a minute.
+            Assert.InRange((pair.AtServer.Infos.Last().Timestamp - message.Timestamp).Seconds, -2, 2);
         }
     }
 

@@ -16,7 +16,9 @@ internal sealed class Listener : IHostListener, IPeerListener
     public readonly ConcurrentQueue<string?> Requests = new();
     public readonly ConcurrentQueue<Peer> Connected = new();
     public Action<ConnectionRequest>? OnRequest;
-    public PeerConfig Config = new();
+
+    // However slow the machine is, no ordered message gives up waiting for those before it.
+    public PeerConfig Config = new() { OrderedDelayTimeout = 60000 };
 
     public void Forget()
     {
