@@ -116,6 +116,24 @@ public class ConnectionTests
     }
 
     [Fact]
+    public void An_answer_that_comes_twice_is_no_reason_to_ask_again()
+    {
+        using var pair = new Pair();
+        var requests = 0;
+        using var postman = new Postman(pair.ServerAddress, datagram =>
+        {
+            if (datagram[0] == 0x50) requests++;
+            return [datagram];
+        }, answer => [answer, answer]);
+        var client = pair.Client.Connect(postman.Address, new() { ConnectDelay = 60000 }, pair.AtClient);
+        Pair.Wait(() => !pair.AtClient.Errors.IsEmpty, "the second answer");
+
+        client.Send(new Message([1]) { Reliable = true });
+        Pair.Wait(() => !pair.AtServer.Received.IsEmpty, "the message");
+        Assert.Equal(1, requests);
+    }
+
+    [Fact]
     public void Who_left_without_a_word_can_come_back()
     {
         using var pair = new Pair();
