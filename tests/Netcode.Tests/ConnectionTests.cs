@@ -137,7 +137,7 @@ public class ConnectionTests
     public void Who_left_without_a_word_can_come_back()
     {
         using var pair = new Pair();
-        pair.AtServer.Config.ResendDelayMax = 100;
+        pair.AtServer.Config = new() { ResendCount = 255, ResendDelayMax = 100 };
         var first = pair.Connect();
         first.Send(new Message([1]) { Reliable = true });
         Pair.Wait(() => !pair.AtServer.Received.IsEmpty, "the message");
@@ -145,7 +145,7 @@ public class ConnectionTests
 
         var second = pair.Client.Connect(pair.ServerAddress, null, pair.AtClient);
         Pair.Wait(() => second.Connected, "the second connection");
-        Assert.Contains(pair.AtServer.Disconnects, end => end.Reason == DisconnectReason.Timeout);
+        Pair.Wait(() => pair.AtServer.Disconnects.Any(end => end.Reason == DisconnectReason.Timeout), "the end of the first");
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public class DeliveryTests
             pair.AtServer.Received, (info, bytes) => (info.Channel, Number: BitConverter.ToInt32(bytes))).ToList();
         Assert.Equal(Enumerable.Range(0, Many), arrived.Where(m => m.Channel == 1).Select(m => m.Number));
         Assert.Equal(Enumerable.Range(0, Many), arrived.Where(m => m.Channel == 0).Select(m => m.Number).Order());
-        pair.AssertNoFaultsAtServer();
+        Assert.Empty(pair.AtServer.Errors);
     }
 
     [Theory]
@@ -147,7 +147,7 @@ public class DeliveryTests
         }
 
         Assert.All(pair.AtServer.Datagrams, datagram => Assert.InRange(datagram.Length, 1, client.Config.MTU));
-        pair.AssertNoFaultsAtServer();
+        Assert.Empty(pair.AtServer.Errors);
     }
 
     [Fact]

@@ -31,9 +31,6 @@ internal sealed class Pair : IDisposable
     /// <summary>The server's end.</summary>
     public Peer Other(Peer peer) => Server.FindPeer(new IPEndPoint(IPAddress.Loopback, peer.Host.BindAddress.Port))!;
 
-    /// <summary>A client that waits long for the answer repeats its request, which does no harm.</summary>
-    public void AssertNoFaultsAtServer() => Assert.DoesNotContain(AtServer.Errors, error => error is not RepeatedRequestException);
-
     public void Dispose()
     {
         Client.Dispose();
