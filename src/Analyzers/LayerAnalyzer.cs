@@ -43,6 +43,7 @@ public sealed class LayerAnalyzer : DiagnosticAnalyzer
         ["Core"] = ["SAction", "AAction", "MAction", "ItemSlot", "Selectable", "Craftable", "PlayerCharacter", "ActionProgress",
             "TheGame", "TheUI", "ActionSelector"],
         ["Net"] = ["PlayerCharacter", "TestHooks"],
+        ["Master"] = ["TestHooks"],
         ["Island"] = ["PlayerCharacter", "PlacedTemplates", "TestHooks"],
         ["World"] = s_askedByThings,
         ["Character"] = s_askedByThings,

@@ -64,7 +64,7 @@ public class ConnectionTests
         using var pair = new Pair();
         pair.AtServer.OnRequest = _ => { };
         pair.Client.Connect(pair.ServerAddress, s_impatient, pair.AtClient);
-        Pair.Wait(() => !pair.AtClient.Disconnects.IsEmpty, "the end of patience");
+        Pair.Wait(() => !pair.AtClient.Disconnects.IsEmpty && pair.AtServer.Requests.Count >= 3, "the end of patience");
         Assert.Equal(DisconnectReason.Timeout, Assert.Single(pair.AtClient.Disconnects).Reason);
         Assert.Equal(3, pair.AtServer.Requests.Count);
     }
@@ -116,10 +116,28 @@ public class ConnectionTests
     }
 
     [Fact]
+    public void An_answer_that_comes_twice_is_no_reason_to_ask_again()
+    {
+        using var pair = new Pair();
+        var requests = 0;
+        using var postman = new Postman(pair.ServerAddress, datagram =>
+        {
+            if (datagram[0] == 0x50) requests++;
+            return [datagram];
+        }, answer => [answer, answer]);
+        var client = pair.Client.Connect(postman.Address, new() { ConnectDelay = 60000 }, pair.AtClient);
+        Pair.Wait(() => !pair.AtClient.Errors.IsEmpty, "the second answer");
+
+        client.Send(new Message([1]) { Reliable = true });
+        Pair.Wait(() => !pair.AtServer.Received.IsEmpty, "the message");
+        Assert.Equal(1, requests);
+    }
+
+    [Fact]
     public void Who_left_without_a_word_can_come_back()
     {
         using var pair = new Pair();
-        pair.AtServer.Config.ResendDelayMax = 100;
+        pair.AtServer.Config = new() { ResendCount = 255, ResendDelayMax = 100 };
         var first = pair.Connect();
         first.Send(new Message([1]) { Reliable = true });
         Pair.Wait(() => !pair.AtServer.Received.IsEmpty, "the message");
@@ -127,7 +145,7 @@ public class ConnectionTests
 
         var second = pair.Client.Connect(pair.ServerAddress, null, pair.AtClient);
         Pair.Wait(() => second.Connected, "the second connection");
-        Assert.Contains(pair.AtServer.Disconnects, end => end.Reason == DisconnectReason.Timeout);
+        Pair.Wait(() => pair.AtServer.Disconnects.Any(end => end.Reason == DisconnectReason.Timeout), "the end of the first");
     }
 
     [Fact]

@@ -197,10 +197,16 @@ public class DeliveryTests
     public void Messages_have_their_fixed_form()
     {
         using var pair = new Pair(Bare);
-        var client = pair.Connect(new PeerConfig { ConnectDelay = 60000, SendPause = 15, SendDelay = 15 });
+        const int Never = 60000;
+        pair.AtServer.Config = new() { ConnectDelay = Never };
+
+        // Nothing leaves before a flush, nothing twice, and no ping comes between.
+        var client = pair.Connect(
+            new() { ConnectDelay = Never, SendPause = Never, SendDelay = Never, ResendDelayMin = Never, ResendDelayMax = Never });
         for (var i = 0; i < 8; i++) client.Send(new Message([0]));
         client.Send(new Message([0xAA, 0xBB]) { Reliable = true, Unique = true });
-        Pair.Wait(() => pair.AtServer.Received.Count == 9, "the batch");
+        client.Flush();
+        Pair.Wait(() => pair.AtServer.Received.Count == 9 && client.Statistics.MessageReceiveAcknowledge == 1, "the batch");
         client.Send(new Message([0xCC])
         {
             Reliable = true,
@@ -209,8 +215,9 @@ public class DeliveryTests
             Timed = true,
             Timestamp = HostTimestamp.FromTicks(0x71234, 1000),
         });
+        client.Flush();
         Pair.Wait(() => pair.AtServer.Received.Count == 10, "the single message");
-        Pair.Wait(() => client.Statistics.MessageReceiveAcknowledge == 2, "the acknowledgements");
+        Pair.Wait(() => client.Statistics.MessageReceiveAcknowledge == 2, "the acknowledgement");
 
         var batch = pair.AtServer.Datagrams.ElementAt(1);
         Assert.Equal("98", Convert.ToHexString(batch, 0, 1).Replace('B', '9'));
@@ -227,7 +234,7 @@ public class DeliveryTests
     [Fact]
     public void The_two_sides_agree_on_the_time()
     {
-        var config = new PeerConfig { ConnectDelay = 5, PingDelay = 5 };
+        var config = new PeerConfig { ConnectAttempts = 3000, ConnectDelay = 5, PingDelay = 5 };
         using var pair = new Pair(c =>
         {
             c.SimulatorEnabled = true;
@@ -244,7 +251,9 @@ public class DeliveryTests
             var message = new Message([1]) { Timed = true, Reliable = true };
             client.Send(message);
             Pair.Wait(() => pair.AtServer.Infos.Count > i, "the message");
-            Assert.InRange((pair.AtServer.Infos.Last().Timestamp - message.Timestamp).Milliseconds, -200, 200);
+
+            // A pause during a ping counts into the way. What is wrong at the seam is wrong by half a minute.
+            Assert.InRange((pair.AtServer.Infos.Last().Timestamp - message.Timestamp).Seconds, -2, 2);
         }
     }
 

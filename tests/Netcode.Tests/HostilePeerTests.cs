@@ -95,11 +95,12 @@ public class HostilePeerTests
         using var pair = new Pair();
         var client = pair.Connect(new() { ConnectDelay = 60000 });
 
+        int CountRefusals() => pair.AtClient.Errors.Count + pair.AtClient.RepeatedRequests.Count;
         void SendBack(byte[] datagram)
         {
-            var errors = pair.AtClient.Errors.Count;
+            var before = CountRefusals();
             pair.Server.SendDatagram(pair.Other(client).Address, datagram);
-            Pair.Wait(() => pair.AtClient.Errors.Count > errors, "the refusal");
+            Pair.Wait(() => CountRefusals() > before, "the refusal");
         }
 
         SendBack(pair.AtServer.Datagrams.First());
@@ -129,7 +130,7 @@ public class HostilePeerTests
     public void An_old_copy_of_a_request_does_not_end_a_connection_with_a_poor_line()
     {
         using var pair = new Pair();
-        pair.AtServer.Config = new() { ConnectDelay = 60000, ResendDelayMin = 100, ResendDelayMax = 100 };
+        pair.AtServer.Config = new() { ConnectDelay = 60000, ResendCount = 255, ResendDelayMin = 300, ResendDelayMax = 300 };
         var isCut = false;
         byte[] request = [];
         using var postman = new Postman(pair.ServerAddress, datagram =>
@@ -147,7 +148,7 @@ public class HostilePeerTests
         server.Send(new Message([2]) { Reliable = true });
         Pair.Wait(() => server.Statistics.MessageSendDuplicated >= 5, "the resends");
         pair.Client.SendDatagram(client.Address, request);
-        Pair.Wait(() => pair.AtServer.Errors.Any(error => error is RepeatedRequestException), "the copy");
+        Pair.Wait(() => !pair.AtServer.RepeatedRequests.IsEmpty, "the copy");
         var resends = server.Statistics.MessageSendDuplicated;
         Pair.Wait(() => server.Statistics.MessageSendDuplicated > resends, "one more resend");
         Volatile.Write(ref isCut, false);
@@ -183,7 +184,7 @@ public class HostilePeerTests
         using var pair = new Pair(config => config.AcceptsRequests = false);
         var client = pair.Client.Connect(pair.ServerAddress, new() { ConnectAttempts = 5, ConnectDelay = 20 }, pair.AtClient);
 
-        Pair.Wait(() => !client.Connecting, "the end of the attempts");
+        Pair.Wait(() => !pair.AtClient.Disconnects.IsEmpty, "the end of the attempts");
         Assert.Equal((DisconnectReason.Timeout, false), (pair.AtClient.Disconnects.Single().Reason, pair.Server.Peers.Any()));
     }
 

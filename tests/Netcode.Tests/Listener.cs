@@ -12,11 +12,17 @@ internal sealed class Listener : IHostListener, IPeerListener
     public readonly ConcurrentQueue<byte[]> Received = new();
     public readonly ConcurrentQueue<MessageReceived> Infos = new();
     public readonly ConcurrentQueue<Exception> Errors = new();
+
+    /// <summary>Beside the errors: a client that waits long for its answer asks again, which does no harm.</summary>
+    public readonly ConcurrentQueue<RepeatedRequestException> RepeatedRequests = new();
+
     public readonly ConcurrentQueue<(DisconnectReason Reason, string? Message, Exception? Error)> Disconnects = new();
     public readonly ConcurrentQueue<string?> Requests = new();
     public readonly ConcurrentQueue<Peer> Connected = new();
     public Action<ConnectionRequest>? OnRequest;
-    public PeerConfig Config = new();
+
+    // However slow the machine is, no ordered message gives up waiting for those before it.
+    public PeerConfig Config = new() { OrderedDelayTimeout = 60000 };
 
     public void Forget()
     {
@@ -54,7 +60,11 @@ internal sealed class Listener : IHostListener, IPeerListener
     public void OnPeerDisconnect(Peer peer, Reader? reader, DisconnectReason reason, Exception? exception) =>
         Disconnects.Enqueue((reason, reader?.Available > 0 ? reader.ReadString() : null, exception));
 
-    public void OnPeerException(Peer peer, Exception exception) => Errors.Enqueue(exception);
+    public void OnPeerException(Peer peer, Exception exception)
+    {
+        if (exception is RepeatedRequestException repeated) RepeatedRequests.Enqueue(repeated);
+        else Errors.Enqueue(exception);
+    }
 
     private static byte[] Rest(Reader reader)
     {

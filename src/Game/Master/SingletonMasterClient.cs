@@ -90,7 +90,7 @@ public partial class SingletonMasterClient : Singleton
         var request = new HttpRequest(endpoint.Method, address + ClientPaths.Root + endpoint.Path)
         {
             Body = body,
-            LimitSeconds = endpoint.LimitSeconds,
+            LimitSeconds = TestHooks.LimitsRequests ? endpoint.LimitSeconds : 0,
         };
         request.With("Content-Type", "application/json");
         if (endpoint.HasBearer) request.With("Authorization", $"Bearer {bearer}");

@@ -9,6 +9,7 @@ public static class TestHooks
     {
         SkipsOwnProcess = true;
         LoadsHorizon = true;
+        LimitsRequests = true;
     });
 
     /// <summary>
@@ -19,4 +20,10 @@ public static class TestHooks
 
     /// <summary>Off, only chunks that have been awake are requested.</summary>
     public static bool LoadsHorizon { get; set; } = true;
+
+    /// <summary>
+    /// Off, the master server may leave a request open for as long as it likes. A test that takes long on a busy machine would else hear a
+    /// complaint about each request that it never meant to answer.
+    /// </summary>
+    public static bool LimitsRequests { get; set; } = true;
 }

@@ -56,7 +56,9 @@ internal sealed class Inbox(Peer peer)
         }
         catch (Exception error)
         {
-            peer.Handshake.RequestAgainIfUnheard();
+            // A second answer is no reason to ask: that would bring a third.
+            var type = (PacketType)datagram[0] & PacketType.Mask;
+            if (type == PacketType.Connected) peer.Handshake.RequestAgainIfUnheard();
             peer.Report(error);
         }
         finally

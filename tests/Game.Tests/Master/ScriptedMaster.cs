@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Quorrin.Game.Tests.Master;
 
-/// <summary>A master server whose replies, and their time, are set by the test.</summary>
+/// <summary>A master server whose replies, and their time, are set by the test. Any other request stays open.</summary>
 internal sealed class ScriptedMaster : IDisposable
 {
     public readonly ConcurrentQueue<string> Asked = new();
@@ -16,6 +16,7 @@ internal sealed class ScriptedMaster : IDisposable
     {
         var address = $"http://127.0.0.1:{FreePorts.Find()}";
         Environment.SetEnvironmentVariable("QUORRIN_MASTER", address);
+        KorvelEngine.TestHooks.LimitsRequests = false;
         _listener.Prefixes.Add(address + "/");
         _listener.Start();
         _ = Task.Run(Serve);

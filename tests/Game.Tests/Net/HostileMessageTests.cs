@@ -50,7 +50,7 @@ public class HostileMessageTests
 
         var config = new PeerConfig { RemotePublicKey = key.ExportPublicKey(), ConnectAttempts = 30, ConnectDelay = 10 };
         var peer = stranger.Connect(world.Host.GetLoopbackAddress(), config);
-        world.PlayUntil(() => !peer.Connecting, "the end of thirty requests");
+        world.PlayUntil(() => !peer.Connecting && world.WarningsOf(world.Host).Length > 0, "the end of thirty requests and a warning");
 
         Assert.Single(world.WarningsOf(world.Host));
     }

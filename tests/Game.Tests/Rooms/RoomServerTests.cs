@@ -267,7 +267,8 @@ public sealed class RoomServerTests : IDisposable
         var hosts = Enumerable.Range(0, 12).Select(_ => new Host(RegionConnection.CreateHostConfig())).ToList();
         foreach (var silent in hosts)
         {
-            var peer = silent.Connect(host.GetLoopbackAddress());
+            // Who has been dropped asks again after the first ping, and would push Ana out before her first word.
+            var peer = silent.Connect(host.GetLoopbackAddress(), new() { ConnectDelay = 60_000 });
             _world.PlayUntil(() => !peer.Connecting, "an answer");
         }
 

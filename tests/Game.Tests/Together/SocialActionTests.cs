@@ -42,7 +42,9 @@ public sealed class SocialActionTests : IDisposable
         var highFive = SocialAction.All.OfType<ActionHighFive>().Single();
         Assert.False(highFive.CanDoAction(_ana, _ana.Get<Selectable>()!));
         highFive.DoAction(_ana, _ben.Get<Selectable>()!);
+        Time.Scale = 0;   // the message has all the time it needs
         var message = _server.Receive(NetworkIds.Action);
+        Time.Scale = 1;
         Assert.Equal(
             (1, "0100000037" + "080000004869676846697665" + "080000004869676846697665" + "020000003132"), (message.Channel, message.Hex));
         Assert.False(highFive.CanDoAction(_ana, _ben.Get<Selectable>()!));
@@ -121,7 +123,12 @@ public sealed class SocialActionTests : IDisposable
         PlayerCharacter.SetFirst(_ben);
         SocialAction.All.OfType<ActionHug>().Single().DoAction(_ben, _ana.Get<Selectable>()!);
         _world.Play(0.2f);
+        var hasCome = false;
+        Find.First<NetcodeAction>()!.OnReceiveActionMessage.Add(_ => hasCome = true);
+        Time.Scale = 0;   // the message has all the time it needs
         _server.Send(NetworkIds.Action, new ServerActionMessage("7", "HandshakeGive", "HandshakeTake", "12"));
+        _world.PlayUntil(() => hasCome, "the other greeting");
+        Time.Scale = 1;
 
         _world.PlayUntil(() => Plays(_ben, "HandshakeTake"), "the handshake");
         Assert.True(Plays(_ana, "HandshakeGive"));
