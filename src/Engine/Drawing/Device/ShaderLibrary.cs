@@ -48,6 +48,10 @@ internal sealed class ShaderLibrary(GraphicsDevice device)
         foreach (var (key, program) in other._programs) _programs.TryAdd(key, program);
     }
 
+    /// <summary>Compiles one after the other what another library has and this one has not.</summary>
+    public IEnumerable<ShaderProgram> CompileAll(ShaderLibrary other) =>
+        other._programs.Keys.Except(_programs.Keys).Select(key => Get(key.Vertex, key.Fragment, key.Features));
+
     private static string HeaderFor(ShaderFeatures features)
     {
         var head = new StringBuilder("#version 330 core\n");

@@ -36,35 +36,58 @@ public sealed class ShaderWarmUp : IDisposable
     private void Begin()
     {
         IsBusy = true;
-        _context = SharedContext.TryMake();
-        if (_context == null)
-        {
-            Routine.Start(DrawBetweenFrames);
-            return;
-        }
+        if (IsSeparate) Start(DrawSeparately);
+        else if ((_context = SharedContext.TryMake()) != null) Start(DrawShared);
+        else Routine.Start(DrawBetweenFrames);
+    }
 
-        _thread = new Thread(DrawAside) { IsBackground = true, Name = "Shader warm-up" };
+    // Mesa's software driver crashes now and then when two threads draw in contexts of one display.
+    private bool IsSeparate => _device.IsSoftware && OperatingSystem.IsLinux();
+
+    private void Start(Func<ShaderLibrary?> draw)
+    {
+        _thread = new Thread(() => DrawAside(draw)) { IsBackground = true, Name = "Shader warm-up" };
         _thread.Start();
     }
 
-    private void DrawAside()
+    private void DrawAside(Func<ShaderLibrary?> draw)
     {
         ShaderLibrary? compiled = null;
         try
         {
-            if (_context!.TryUse()) compiled = DrawAll();
+            compiled = draw();
         }
         catch (Exception error)
         {
             Log.Exception(error);
         }
-        _context!.Release();
         if (!_isStopped) MainThread.Run(() => End(compiled));
     }
 
-    private ShaderLibrary DrawAll()
+    private ShaderLibrary? DrawSeparately()
     {
+        using var context = SeparateContext.TryUse();
+        if (context == null) return null;
+
+        // A machine may have another driver for drawing without a window.
         var device = new GraphicsDevice(_device);
+        return device.Name == _device.Name ? DrawAll(device) : null;
+    }
+
+    private ShaderLibrary? DrawShared()
+    {
+        try
+        {
+            return _context!.TryUse() ? DrawAll(new GraphicsDevice(_device)) : null;
+        }
+        finally
+        {
+            _context!.Release();
+        }
+    }
+
+    private ShaderLibrary DrawAll(GraphicsDevice device)
+    {
         while (!_isStopped && _trials.TryDequeue(out var trial))
         {
             trial.Draw(device);
@@ -81,15 +104,34 @@ public sealed class ShaderWarmUp : IDisposable
     {
         _thread!.Join();
         _thread = null;
-        _context!.Dispose();
+        _context?.Dispose();
         _context = null;
         if (compiled == null) Routine.Start(DrawBetweenFrames);
+        else if (IsSeparate) Routine.Start(() => CompileBetweenFrames(compiled));
         else
         {
             _device.Shaders.Take(compiled);
-            if (_trials.IsEmpty) IsBusy = false;
-            else Begin();
+            GoOn();
         }
+    }
+
+    // Each takes 3 ms, since the driver finds it in its cache.
+    private async Task CompileBetweenFrames(ShaderLibrary compiled)
+    {
+        try
+        {
+            foreach (var _ in _device.Shaders.CompileAll(compiled)) await Wait.NextFrame();
+        }
+        finally
+        {
+            GoOn();
+        }
+    }
+
+    private void GoOn()
+    {
+        if (_trials.IsEmpty) IsBusy = false;
+        else Begin();
     }
 
     private async Task DrawBetweenFrames()
