@@ -140,11 +140,13 @@ public class UsePrompt : Script, IPointerListener
         return $"{Languages.Translate("Get up")} · {string.Format(Languages.Translate("{0} min slept"), minutes)}";
     }
 
+    private static string PrintOn(Key key) => key == Key.Space ? "Space" : "Ctrl";
+
     private void Show(SceneObject target, Key key, string gamepadButton, string verb)
     {
         _target = target;
         _key = key;
-        _cap.Text = key == Key.Space ? "Space" : "Ctrl";
+        _cap.Text = PrintOn(key);
         _cap.GamepadText = gamepadButton;
         _verb.Text = verb;
     }
