@@ -12,6 +12,7 @@ public class ArcadeJourney
         Confirm(game, "Checked in!");
         game.Press("Escape");
         game.Click("Arcade");
+        game.Arrive("Minigame Menu");
         game.WaitFor("3100 Points");
 
         Play(game);

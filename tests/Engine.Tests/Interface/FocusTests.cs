@@ -32,26 +32,29 @@ public class FocusTests
 
     // The first picture of the new scene takes half a second, and each one after that a fifth.
     [Theory]
-    [InlineData("Return", 0, false)]
-    [InlineData("Return", 2, true)]
-    [InlineData("Mouse", 0, false)]
-    [InlineData("Mouse", 2, true)]
-    public void On_a_slow_machine_a_press_counts_in_a_new_scene_as_soon_as_one_has_seen_it(string key, int picturesBefore, bool saves)
+    [InlineData("Return", "Return", 0, false)]
+    [InlineData("Return", "Return", 2, true)]
+    [InlineData("nothing", "Return", 1, true)]
+    [InlineData("Mouse", "Mouse", 0, false)]
+    [InlineData("Mouse", "Mouse", 2, true)]
+    public void On_a_slow_machine_a_press_counts_in_a_new_scene_as_soon_as_one_has_seen_it(
+        string opens, string key, int picturesBefore, bool saves)
     {
         using var world = new InterfaceWorld();
         Scenes.Add<Painter>("Painter");
         var models = world.Canvas.AddWindow("Models", Icons.Brush, 600, 300, () => { });
         var paint = models.AddButton("Paint", () => Scenes.Load("Painter"), ButtonKind.Primary);
         Focus.Show(paint);
-        if (key == "Mouse") InputFeed.MovePointer(paint.ScreenArea.Center);
+        if (opens == "Mouse") InputFeed.MovePointer(paint.ScreenArea.Center);
         Painter.HasSaved = false;
-        Press(0.02f);
+        if (opens == "nothing") Scenes.Load("Painter");
+        else Press(opens, 0.02f);
         world.Frame();
         for (var picture = 0; picture < picturesBefore; picture++) world.Frame(picture == 0 ? 0.5f : 0.2f);
-        Press(picturesBefore == 0 ? 0.5f : 0.2f);
+        Press(key, picturesBefore == 0 ? 0.5f : 0.2f);
         Assert.Equal(saves, Painter.HasSaved);
 
-        void Press(float frame)
+        void Press(string key, float frame)
         {
             if (key == "Return") InputFeed.Type(new Typed(TypedKind.Key, Key.Return, KeyModifiers.None));
             else InputFeed.Press(Key.Mouse0);

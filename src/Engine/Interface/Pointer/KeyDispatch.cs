@@ -10,9 +10,21 @@ internal static class KeyDispatch
 
     private static Vector2 s_stick;
     private static float s_untilRepeat;
+    private static double s_pressedAt = double.NegativeInfinity;
+    private static bool s_hasLeftScene;
 
-    // The second of two quick presses was meant for what the first has left.
-    private static bool IsForLastScene => Time.UnscaledNow - Scenes.SeenAt < PointerState.NewSeconds;
+    static KeyDispatch()
+    {
+        Statics.OnSceneEnd(static () => s_hasLeftScene = Time.UnscaledNow - s_pressedAt <= PointerState.ChangeSeconds);
+        Statics.OnReset(static () =>
+        {
+            s_pressedAt = double.NegativeInfinity;
+            s_hasLeftScene = false;
+        });
+    }
+
+    // What is pressed before one sees a scene was meant for the last one, and so was the second of two quick presses.
+    private static bool IsForLastScene => Time.UnscaledNow - Scenes.SeenAt < (s_hasLeftScene ? PointerState.NewSeconds : 0);
 
     public static void Run()
     {
@@ -26,10 +38,14 @@ internal static class KeyDispatch
 
     private static void Dispatch(in Typed typed)
     {
-        if (typed.Key is Key.Return or Key.KeypadEnter or Key.Space && typed.Kind == TypedKind.Key && IsForLastScene)
+        if (typed.Key is Key.Return or Key.KeypadEnter or Key.Space && typed.Kind == TypedKind.Key)
         {
-            Input.Consume(typed.Key);
-            return;
+            if (IsForLastScene)
+            {
+                Input.Consume(typed.Key);
+                return;
+            }
+            s_pressedAt = Time.UnscaledNow;
         }
 
         // A window that the stroke before has opened was not seen yet.

@@ -9,7 +9,7 @@ internal sealed class PointerState(bool isTouch)
     private const float DragPixels = 8f;
 
     // What a press has changed shows within the first, even in long frames, and was seen after the second.
-    private const double ChangeSeconds = 1;
+    internal const double ChangeSeconds = 1;
     internal const double NewSeconds = 0.3;
 
     private readonly List<SceneObject> _over = [];
