@@ -82,11 +82,12 @@ internal sealed class Game : IDisposable
     public void WaitForScene(string name, double limitSeconds = UsualLimit) =>
         WaitUntil($"scene '{name}'", () => Ask("scene").GetString() == name, limitSeconds);
 
-    /// <summary>Waits for a scene, and for its loading cover to lift.</summary>
+    /// <summary>Waits for a scene, and for its loading cover to lift. Nobody presses anything before they have seen it.</summary>
     public void Arrive(string scene)
     {
+        const int framesToSee = 20;
         WaitForScene(scene, limitSeconds: 90);
-        WaitFrames(2);
+        WaitFrames(framesToSee);
         WaitUntil("the cover to lift", () => !Shows("Loading cover"), limitSeconds: 90);
     }
 

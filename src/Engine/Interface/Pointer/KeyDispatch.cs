@@ -11,20 +11,12 @@ internal static class KeyDispatch
     private static Vector2 s_stick;
     private static float s_untilRepeat;
     private static double s_pressedAt = double.NegativeInfinity;
-    private static bool s_hasLeftScene;
 
-    static KeyDispatch()
-    {
-        Statics.OnSceneEnd(static () => s_hasLeftScene = Time.UnscaledNow - s_pressedAt <= PointerState.ChangeSeconds);
-        Statics.OnReset(static () =>
-        {
-            s_pressedAt = double.NegativeInfinity;
-            s_hasLeftScene = false;
-        });
-    }
+    static KeyDispatch() => Statics.OnReset(static () => s_pressedAt = double.NegativeInfinity);
 
     // What is pressed before one sees a scene was meant for the last one, and so was the second of two quick presses.
-    private static bool IsForLastScene => Time.UnscaledNow - Scenes.SeenAt < (s_hasLeftScene ? PointerState.NewSeconds : 0);
+    private static bool IsForLastScene =>
+        Time.UnscaledNow - Scenes.SeenAt < (Time.UnscaledNow - s_pressedAt < PointerState.ChangeSeconds ? PointerState.NewSeconds : 0);
 
     public static void Run()
     {
