@@ -108,8 +108,11 @@ public class DisplayTests
         App.IsMobile = isThumb;
         using var game = new SignedIn().EnterWorld().AddGround();
         PressBesideName(game, pressed);
+        game.World.Play(0.3f);
+        var goal = Player.Walk.Target;
         InputFeed.MovePointer(PlaceOf(drawnOver));
-        game.World.Play(0.5f);
+        game.World.Play(0.2f);
+        Assert.True(isThumb || Vector3.Distance(goal, Player.Walk.Target) > 1, "The avatar follows the pointer.");
         Assert.Equal((isThumb, !isThumb), (PlayerControlsMouse.Get()!.IsJoystickActive(), Player.Walk.IsUnderWay));
         Assert.True(isThumb || PlayerControlsMouse.Get()!.IsMouseHold());
     }

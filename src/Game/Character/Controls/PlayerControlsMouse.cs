@@ -44,7 +44,10 @@ public partial class PlayerControlsMouse : Script
     public bool IsUsingMouse() => IsMovingMouse(1f);
     public bool IsMovingMouse(float offset) => _usingTimer <= offset;
     public float GetTimeSinceLastMouseMove() => _usingTimer;
-    public bool IsMouseOverUI() => Pointer.IsOverInterface;
+
+    /// <summary>A hold that began in the world goes on before a sign.</summary>
+    public bool IsMouseOverUI() => Pointer.IsOverInterface
+        && !(Press.IsOnWorld && !Input.IsPressed(Key.Mouse0) && Input.IsHeld(Key.Mouse0) && Pointer.LetsHoldPass);
 
     public bool IsMouseHold() => Input.IsHeld(Key.Mouse0) && Pointer.LetsHoldPass;
     public bool IsMouseHoldRight() => Input.IsHeld(Key.Mouse1) && Pointer.LetsHoldPass;
