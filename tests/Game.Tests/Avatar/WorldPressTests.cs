@@ -196,6 +196,24 @@ public class WorldPressTests
     }
 
     [Fact]
+    public void While_one_sows_a_click_on_the_prompt_means_the_bed_behind_it()
+    {
+        using var world = new WorkWorld("carrot_seeds*3", holds: "hoe");
+        UsePrompt.AddTo(world.Screen);
+        Take(world, "sowing");
+        world.Put("pebbles", world.Player.Position + 1.3f * Vector3.UnitX);
+        world.Player.FaceTorward(Vector3.UnitX);
+        world.PointAt(new Vector3(4, 0, 0));
+        world.Play(1);
+        var prompt = Find.Object("Prompt")!.Get<Widget>()!.ScreenArea.Center;
+        Construction.Create(ConstructionData.Get("soil")!, FloorAt(world, prompt));
+        world.Play(0.1f);
+
+        world.ClickAt(prompt, thenWait: 0.1f);
+        Assert.Equal("places and sows on", Describe(world));
+    }
+
+    [Fact]
     public void A_button_that_is_held_and_the_wheel_pass_over_the_prompt()
     {
         using var world = new WorkWorld();

@@ -77,7 +77,10 @@ public class EditorToolTests
         world.Tap(Key.Mouse0);
         Assert.Equal("", world.Message);
 
-        // Who comes back means another house.
+        // Who clicks again later, or comes back, means another house.
+        world.Play(0.5f);
+        world.Tap(Key.Mouse0);
+        Assert.Equal(ObjectPlacer.NearStructure, world.Message);
         world.PointAt(101, 30);
         world.PointAt(94, 17);
         Editor.SendPlayerMessage("");

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
 namespace KorvelEngine.Editor;
@@ -42,7 +43,7 @@ public class ObjectPlacer : ObjectKeeper
     private Vector3 _messageAt;
     private string? _message;
     private Vector3? _placedAt;
-    private long _placedFrame;
+    private double _placedTime = double.NegativeInfinity;
 
     /// <summary>It furnishes rooms.</summary>
     public bool isInteriorTool => cursor is InteriorCursor;
@@ -82,7 +83,7 @@ public class ObjectPlacer : ObjectKeeper
         Aim();
         ShowRefusal(FindRefusal());
         PlaceObjects();
-        if (Position != _placedAt || Refusal == null && _placedFrame != Time.FrameCount) _placedAt = null;
+        if (Position != _placedAt || Refusal == null && _placedTime != Time.UnscaledNow) _placedAt = null;
         ShowPreview(_placedAt == null);
     }
 
@@ -162,7 +163,7 @@ public class ObjectPlacer : ObjectKeeper
     protected bool ShowIfRefused(string? refusal)
     {
         if (InfoHolder.GetLoading() || refusal == null) return true;
-        if (Position == _placedAt) return false;
+        if (Position == _placedAt && Time.UnscaledNow - _placedTime < Pointer.DoubleClickSeconds) return false;
 
         ControlManager.current.SendPlayerMessage(refusal);
         GameSounds.Play("failure");
@@ -223,15 +224,15 @@ public class ObjectPlacer : ObjectKeeper
     }
 
     /// <summary>
-    /// Until the pointer moves on, the new object under the preview counts as no obstacle: no red preview, and no message, not even for a
-    /// double click.
+    /// Until the pointer moves on, the new object under the preview counts as no obstacle: no red preview. Nor is there a message for the
+    /// second half of a double click.
     /// </summary>
     protected void RecordPlacement()
     {
         _message = NearStructure;
         _messageAt = Position;
         _placedAt = Position;
-        _placedFrame = Time.FrameCount;
+        _placedTime = Time.UnscaledNow;
     }
 
     /// <summary>A record of each object that it keeps.</summary>

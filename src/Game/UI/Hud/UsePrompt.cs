@@ -189,10 +189,11 @@ public class UsePrompt : Script, IPointerListener
         return only;
     }
 
-    // Who holds a button that went down elsewhere, or presses the right one, means the world behind it.
+    // Who holds a button that went down elsewhere, presses the right one, sows or builds means the world behind it.
     private sealed class Pill : Row
     {
-        protected override bool Hits(Vector2 point) =>
-            Alpha > 0 && (Input.IsPressed(Key.Mouse0) || !(Input.IsHeld(Key.Mouse0) || Input.IsHeld(Key.Mouse1)));
+        protected override bool Hits(Vector2 point) => Alpha > 0
+            && !(PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode())
+            && (Input.IsPressed(Key.Mouse0) || !(Input.IsHeld(Key.Mouse0) || Input.IsHeld(Key.Mouse1)));
     }
 }
