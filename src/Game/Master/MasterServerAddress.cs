@@ -22,7 +22,12 @@ internal static class MasterServerAddress
     private static string? s_foundFor;
     private static volatile bool s_isNamedOneHere;
 
-    static MasterServerAddress() => Statics.OnReset(() => s_found = null);
+    static MasterServerAddress() => Statics.OnReset(static () =>
+    {
+        s_found = null;
+        s_isNamedOneHere = false;
+        IsHostedHere = false;
+    });
 
     /// <summary>Nobody has named one, so the game uses that of this machine.</summary>
     public static bool IsLocal => string.IsNullOrWhiteSpace(Named);

@@ -123,6 +123,7 @@ public class StartTests
         using var server = new ScriptedMaster();
         server.Answer("/game_maintenance", 200, """{"access":true,"notice":"The last hour is lost."}""");
         server.Answer("/game_version", 200, """{"access":false}""");
+        world.Await(MasterServerAddress.Find());
         if (hasPlayed) LastName.Set("");   // with "Google"
         Scenes.Add<StartScene>(StartScene.Name);
         Scenes.Load(StartScene.Name);
