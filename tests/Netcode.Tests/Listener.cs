@@ -51,8 +51,13 @@ internal sealed class Listener : IHostListener, IPeerListener
     public void OnPeerReceive(Peer peer, Reader reader, MessageReceived info)
     {
         var bytes = Rest(reader);
-        Infos.Enqueue(info);
-        Received.Enqueue(bytes);
+
+        // When one thread is held up, another one goes on receiving, and would mix up what belongs together.
+        lock (Received)
+        {
+            Infos.Enqueue(info);
+            Received.Enqueue(bytes);
+        }
     }
 
     public void OnPeerUpdateRTT(Peer peer, ushort rtt) { }
