@@ -195,8 +195,10 @@ public class WorldPressTests
         }
     }
 
-    [Fact]
-    public void While_one_sows_a_click_on_the_prompt_means_the_bed_behind_it()
+    [Theory]
+    [InlineData("bed", 1, 0)]
+    [InlineData("lawn", 2, 1)]
+    public void While_one_sows_a_click_on_the_prompt_means_a_bed_behind_it_or_else_what_it_names(string behind, int seedsLeft, int stones)
     {
         using var world = new WorkWorld("carrot_seeds*3", holds: "hoe");
         UsePrompt.AddTo(world.Screen);
@@ -206,11 +208,11 @@ public class WorldPressTests
         world.PointAt(new Vector3(4, 0, 0));
         world.Play(1);
         var prompt = Find.Object("Prompt")!.Get<Widget>()!.ScreenArea.Center;
-        Construction.Create(ConstructionData.Get("soil")!, FloorAt(world, prompt));
+        if (behind == "bed") Construction.Create(ConstructionData.Get("soil")!, FloorAt(world, prompt));
         world.Play(0.1f);
 
-        world.ClickAt(prompt, thenWait: 0.1f);
-        Assert.Equal("places and sows on", Describe(world));
+        world.ClickAt(prompt, thenWait: 4);
+        Assert.Equal((seedsLeft, stones), (world.Count("carrot_seeds"), world.Count("pebble") + world.Count("stone")));
     }
 
     [Fact]

@@ -50,6 +50,14 @@ public class UsePrompt : Script, IPointerListener
 
     protected override void OnFirstFrame() => Repeat(0, LookSeconds, UpdateTarget);
 
+    // While one sows, the pointer passes the prompt to reach free beds. Where there is none, the press is meant for the prompt after all.
+    protected override void OnFrame()
+    {
+        if (!Input.IsPressed(Key.Mouse0) || !_pill.Object.IsActive || _pill.Alpha <= 0) return;
+        if (!_pill.ScreenArea.Contains(Input.PointerPosition)) return;
+        if (PlayerControlsMouse.Get().IsAlive(out var mouse) && mouse.Press is { IsOnWorld: true, Deed: PressDeed.Walk }) PressKey();
+    }
+
     protected override void OnLateFrame()
     {
         var camera = Cameras.Main;
@@ -71,8 +79,11 @@ public class UsePrompt : Script, IPointerListener
 
     public void OnPointer(PointerEvent happened)
     {
-        if (happened.Button != PointerButton.Left) return;
+        if (happened.Button == PointerButton.Left) PressKey();
+    }
 
+    private void PressKey()
+    {
         InputFeed.Press(_key);
         InputFeed.Release(_key);
 
