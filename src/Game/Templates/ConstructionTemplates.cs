@@ -109,7 +109,7 @@ public static class ConstructionTemplates
         if (data.batch_size > 0) thing.actions.Add(new ActionTellSmelting());
         if (data.hint != "") thing.actions.Add(new ActionExplain { text = data.hint });
         if (thing.actions is [ActionExplain, ..] && thing.actions.TrueForAll(static action => action is ActionExplain))
-            thing.key_handicap = LookHandicap;
+            thing.key_handicap = Selectable.LookHandicap;
         return looks;
     }
 

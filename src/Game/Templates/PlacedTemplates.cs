@@ -49,7 +49,7 @@ public static class PlacedTemplates
         var door = Usables.AddSpot(look, "Front door", Solids.FindDoor(entry));
         Usables.AddBox(door, Bounds.Around(Vector3.UnitY * 1.05f, new(0.55f, 1.05f, 0.3f)), isTrigger: true);
         var thing = Usables.AddSelectable(door, "Front door", "", reach: 1.6f);
-        thing.key_handicap = Usables.LookHandicap;
+        thing.key_handicap = Selectable.LookHandicap;
         thing.actions.Add(new ActionKnock());
     }
 

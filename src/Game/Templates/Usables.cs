@@ -7,9 +7,6 @@ namespace KorvelEngine;
 /// <summary>What the templates of things that can be clicked have in common.</summary>
 internal static class Usables
 {
-    /// <summary>To the action key, what can only be looked at is so much farther away than what lies beside it.</summary>
-    public const float LookHandicap = 1.5f;
-
     /// <summary>A copy of a model; an empty object where the workshop's works are not open.</summary>
     public static SceneObject AddLooks(SceneObject root, string model) =>
         GameModels.Has(model) ? GameModels.Get(model)!.AddTo(root) : new SceneObject(model, root);

@@ -216,6 +216,21 @@ public class WorldPressTests
     }
 
     [Fact]
+    public void A_prompt_that_only_offers_a_look_lets_the_next_bed_be_watered()
+    {
+        using var world = new WorkWorld(holds: "watering_can");
+        UsePrompt.AddTo(world.Screen);
+        world.Build("soil", 0.8f * Vector3.UnitX).Get<Soil>()!.Water();
+        world.Player.FaceTorward(Vector3.UnitX);
+        world.Play(1);
+        var prompt = Find.Object("Prompt")!.Get<Widget>()!.ScreenArea.Center;
+        var next = world.Build("soil", FloorAt(world, prompt)).Get<Soil>()!;
+
+        world.ClickAt(prompt, thenWait: 3);
+        Assert.True(next.IsWatered());
+    }
+
+    [Fact]
     public void A_button_that_is_held_and_the_wheel_pass_over_the_prompt()
     {
         using var world = new WorkWorld();
@@ -254,6 +269,20 @@ public class WorldPressTests
         world.Click(bed.Position);
         world.Play(0.5f);
         Assert.Equal("Level it", world.Menu);
+    }
+
+    [Theory]
+    [InlineData(false, "soil")]
+    [InlineData(true, "pebbles")]
+    public void The_key_takes_what_lies_beside_a_bed_that_needs_nothing(bool isWet, string meant)
+    {
+        using var world = new WorkWorld(holds: "watering_can");
+        var bed = world.Build("soil", 0.8f * Vector3.UnitZ);
+        world.Put("pebbles", new(0.7f, 0, 1.2f));
+        world.Player.FaceTorward(Vector3.UnitZ);
+        if (isWet) bed.Get<Soil>()!.Water();
+        world.Play(0.5f);
+        Assert.Equal(meant, WorldPress.FindAtHand(world.Player)?.Name);
     }
 
     private static Vector3 FloorAt(WorkWorld world, Vector2 pixel)

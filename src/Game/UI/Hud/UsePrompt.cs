@@ -35,7 +35,6 @@ public class UsePrompt : Script, IPointerListener
         pill.Gap = 10;
         pill.Look = Look.Glass;
         pill.Corner = 22;
-        pill.IsTarget = true;
         pill.IsSign = true;
         pill.Padding = new Sides(8, 0, 18, 0);
         pill.Pivot = new Vector2(0.5f, 1);
@@ -50,7 +49,7 @@ public class UsePrompt : Script, IPointerListener
 
     protected override void OnFirstFrame() => Repeat(0, LookSeconds, UpdateTarget);
 
-    // While one sows, the pointer passes the prompt to reach free beds. Where there is none, the press is meant for the prompt after all.
+    // What passed the prompt and found nothing behind it but the ground was meant for the prompt after all.
     protected override void OnFrame()
     {
         if (!Input.IsPressed(Key.Mouse0) || !_pill.Object.IsActive || _pill.Alpha <= 0) return;
@@ -142,7 +141,12 @@ public class UsePrompt : Script, IPointerListener
         else if (player.IsSleeping())
             Show(player.Object, Key.Space, "B", TellSleep(player));
         else if (!player.IsDoingAction() && WorldPress.FindAtHand(player).IsAlive(out var thing))
+        {
             Show(thing.Object, Key.LeftControl, "A", VerbFor(thing, player));
+
+            // Whoever sows, builds or waters bed after bed means the next one behind it.
+            _pill.IsTarget = !player.IsBuildMode() && !thing.IsOnlyExplainedTo(player);
+        }
     }
 
     private static string TellSleep(PlayerCharacter player)
@@ -156,6 +160,7 @@ public class UsePrompt : Script, IPointerListener
     private void Show(SceneObject target, Key key, string gamepadButton, string verb)
     {
         _target = target;
+        _pill.IsTarget = true;
         _key = key;
         _cap.Text = PrintOn(key);
         _cap.GamepadText = gamepadButton;
@@ -200,11 +205,10 @@ public class UsePrompt : Script, IPointerListener
         return only;
     }
 
-    // Who holds a button that went down elsewhere, presses the right one, sows or builds means the world behind it.
+    // Who holds a button that went down elsewhere, or presses the right one, means the world behind it.
     private sealed class Pill : Row
     {
-        protected override bool Hits(Vector2 point) => Alpha > 0
-            && !(PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode())
-            && (Input.IsPressed(Key.Mouse0) || !(Input.IsHeld(Key.Mouse0) || Input.IsHeld(Key.Mouse1)));
+        protected override bool Hits(Vector2 point) =>
+            Alpha > 0 && (Input.IsPressed(Key.Mouse0) || !(Input.IsHeld(Key.Mouse0) || Input.IsHeld(Key.Mouse1)));
     }
 }

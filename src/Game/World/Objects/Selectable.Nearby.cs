@@ -16,6 +16,9 @@ public partial class Selectable
     /// <summary>It is never switched off.</summary>
     public bool dont_optimize;
 
+    /// <summary>To the action key, what can only be looked at is so much farther away than what lies beside it.</summary>
+    public const float LookHandicap = 1.5f;
+
     /// <summary>To the action key it seems so much farther away.</summary>
     public float key_handicap;
 
@@ -52,8 +55,13 @@ public partial class Selectable
         {
             if (!thing.CanAutoInteract() || !WorldPress.CanUse(PlayerCharacter.GetFirst(), thing)) return Never;
 
-            var way = thing.WayFrom(asked.pos, surfaceExtra: 2f) + thing.key_handicap;
-            return way < asked.range ? way + thing.WayAside(asked.pos, asked.facing) : Never;
+            var way = thing.WayFrom(asked.pos, surfaceExtra: 2f);
+            if (way + thing.key_handicap >= asked.range) return Never;
+
+            // A wet bed gives way to what lies beside it, a dry one does not.
+            var isToUse = !(PlayerCharacter.GetFirst().IsAlive(out var player) && thing.IsOnlyExplainedTo(player));
+            var handicap = isToUse ? thing.key_handicap : MathF.Max(thing.key_handicap, LookHandicap);
+            return way + handicap + thing.WayAside(asked.pos, asked.facing);
         });
 
     public static Selectable? GetNearestGroup(GroupData? group, Vector3 pos, float range = Anywhere) =>

@@ -67,6 +67,9 @@ public partial class Selectable : Script
     public bool IsOfUseTo(PlayerCharacter player) => (CanAutoInteract() && FindAutoAction(player) is not ActionTellGrowth)
         || (player.Combat != null && player.Combat.CanAutoAttack(GetDestructible()));
 
+    /// <summary>Just now a use would only say something.</summary>
+    public bool IsOnlyExplainedTo(PlayerCharacter player) => FindAutoAction(player) is ActionExplain;
+
     public bool IsOwnAvatar() => PlayerCharacter.GetFirst().IsAlive(out var player) && player.Object == Object;
 
     public bool IsSeenBy(Ray ray) => pointer_bounds is not { } seen || new Bounds(Position + seen.Min, Position + seen.Max).IsHitBy(ray);

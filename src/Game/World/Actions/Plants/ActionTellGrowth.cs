@@ -1,9 +1,9 @@
 namespace KorvelEngine;
 
 /// <summary>Says what a plant is waiting for, when nothing else can be done with it.</summary>
-public class ActionTellGrowth : AAction
+public class ActionTellGrowth : ActionExplain
 {
-    public ActionTellGrowth() => title = "Look";
+    public override bool CanDoAction(PlayerCharacter character, Selectable select) => true;
 
     public override void DoAction(PlayerCharacter character, Selectable select)
     {
