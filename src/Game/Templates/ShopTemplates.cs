@@ -97,7 +97,7 @@ public static class ShopTemplates
         AddWall(looks, "Left wall", new Bounds(min - Vector3.UnitX, max with { X = min.X }));
         AddWall(looks, "Right wall", new Bounds(min with { X = max.X }, max + Vector3.UnitX));
 
-        var front = new SceneObject("Open side", room) { Layer = Layers.WaterObstacle };
+        var front = new SceneObject("Open side", room) { Layer = Layers.Wall };
         AddBox(front, new Bounds(min with { Z = max.Z }, max + Vector3.UnitZ));
     }
 

@@ -39,6 +39,20 @@ public class PassageTests
     }
 
     [Fact]
+    public void Whoever_walks_about_in_a_shop_stays_in_it()
+    {
+        using var world = new WorkWorld();
+        var shop = world.Put("shop").GetBelow<ShopHandler>()!;
+        shop.UpdateActiveInside(true, world.Player);
+        world.Play(3);
+        foreach (var key in new[] { Key.W, Key.A, Key.S, Key.D })
+        {
+            world.Hold(key, 2);
+            Assert.Equal(ShopHandler.RoomHeight, world.Player.Position.Y, 0.3f);
+        }
+    }
+
+    [Fact]
     public void A_door_into_another_scene_leads_to_its_exit_of_that_number()
     {
         using var world = new GameWorld().Enter(extras: AddExit);
