@@ -285,6 +285,24 @@ public class WorldPressTests
         Assert.Equal(meant, WorldPress.FindAtHand(world.Player)?.Name);
     }
 
+    [Fact]
+    public void An_animal_waits_while_its_menu_is_open()
+    {
+        using var world = new WorkWorld();
+        var dog = world.Put("dog").Get<Character>()!;
+        world.ClickOn(dog.Object);
+        world.PlayUntil(() => world.Menu == "Tame", "the dog's menu");
+        var there = dog.Position;
+
+        dog.MoveTo(there + 5 * Vector3.UnitX);
+        world.Play(1);
+        Assert.Equal(("Tame", 0), (world.Menu, Vector3.Distance(there, dog.Position)));
+
+        ActionSelector.Get()!.Hide();
+        world.Play(1);
+        Assert.NotEqual(there, dog.Position);
+    }
+
     private static Vector3 FloorAt(WorkWorld world, Vector2 pixel)
     {
         var ray = world.Camera.GetCam()!.RayThrough(pixel);

@@ -38,6 +38,7 @@ public partial class Character : Craftable, IRoamer
     private SceneObject? _target;
     private Vector3 _moveTarget;
     private float _moveTimer;
+    private long _askedToWait = -2;
     private bool _isMoving, _isEscaping, _directMove, _isForgotten;
 
     // The placed object of the island that it came from.
@@ -75,8 +76,12 @@ public partial class Character : Craftable, IRoamer
         StepAside();
     }
 
-    /// <summary>Paused, dead or being placed.</summary>
-    public bool IsHalted() => TheGame.IsPausedNow() || IsDead() || (_buildable != null && _buildable.IsBuilding());
+    /// <summary>Paused, dead, asked to wait or being placed.</summary>
+    public bool IsHalted() =>
+        TheGame.IsPausedNow() || IsDead() || Time.FrameCount - _askedToWait <= 1 || (_buildable != null && _buildable.IsBuilding());
+
+    /// <summary>Call it in each frame in which it shall stand still.</summary>
+    public void Wait() => _askedToWait = Time.FrameCount;
 
     protected override void OnCreate()
     {
