@@ -118,6 +118,20 @@ public class DisplayTests
     }
 
     [Fact]
+    public void Who_leads_the_avatar_over_a_button_leads_it_on_behind()
+    {
+        using var game = new SignedIn().EnterWorld().AddGround();
+        PressBesideName(game, "Lawn");
+        game.World.Play(0.3f);
+        InputFeed.MovePointer(Find.Object("Pause")!.Get<Widget>()!.ScreenArea.Center);
+        game.World.Play(0.3f);
+        var goal = Player.Walk.Target;
+        InputFeed.MovePointer(PlaceOf("Lawn") + new Vector2(150, 0));
+        game.World.Play(0.3f);
+        Assert.True(Vector3.Distance(goal, Player.Walk.Target) > 1);
+    }
+
+    [Fact]
     public void News_are_in_their_usual_place_again_after_the_island_was_left_with_a_shop_open()
     {
         using var game = new SignedIn().EnterWorld();

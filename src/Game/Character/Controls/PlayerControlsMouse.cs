@@ -156,6 +156,9 @@ public partial class PlayerControlsMouse : Script
 
     private void FollowHold()
     {
+        // A button in the way only holds it up.
+        if (IsMouseHoldUI() && !IsMouseHold()) return;
+
         var part = Press.Follow(Input.PointerPosition, IsMouseHold());
         if (part == PressPart.Hold) Tell(onHold, "Mouse hold at ");
         if (part != PressPart.LongClick) return;
