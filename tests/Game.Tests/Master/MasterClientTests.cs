@@ -6,9 +6,11 @@ using Quorrin.Game.Tests.Core;
 
 namespace Quorrin.Game.Tests.Master;
 
-public class MasterClientTests
+public sealed class MasterClientTests : IDisposable
 {
     private static SingletonMasterClient Client => Singleton.Get<SingletonMasterClient>();
+
+    public void Dispose() => Environment.SetEnvironmentVariable("QUORRIN_SERVER_PORT", null);
 
     [Fact]
     public void Nothing_that_comes_late_signs_anybody_out_or_in()

@@ -284,7 +284,8 @@ public sealed class RoomServerTests : IDisposable
         var lines = new ConcurrentQueue<string>();
         void Note(LogEntry entry)
         {
-            if (!entry.Text.StartsWith("Added server")) lines.Enqueue(entry.Text);   // the room's own first report
+            // The room's own first report, and that of a server which an earlier test has started.
+            if (!entry.Text.StartsWith("Added server") && !entry.Text.Contains("region listens")) lines.Enqueue(entry.Text);
         }
         Log.Written += Note;
 
