@@ -195,6 +195,7 @@ public class SavedGameTests
         Assert.Empty(MutableParts(game.TakeSnapshot()).Intersect(MutableParts(game), ReferenceEqualityComparer.Instance));
 
         world.Manager.Save("player", inBackground: true);
+        Assert.True(PlayerData.HasSave("player"), "Who faints right after it would begin a new game.");
         game.inventories.Clear();
         Assert.True(SaveSystem.LoadFile("player")!.inventories["ana"].HasItem("wood"));
     }

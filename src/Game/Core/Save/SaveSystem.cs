@@ -48,7 +48,12 @@ public static class SaveSystem
     public static bool IsValidFilename(string? filename) =>
         !string.IsNullOrWhiteSpace(filename) && !filename.Contains('.') && filename.IndexOfAny(Path.GetInvalidFileNameChars()) < 0;
 
-    public static bool DoesFileExist(string filename) => IsValidFilename(filename) && File.Exists(PathOf(filename));
+    /// <summary>Also one that is still being written.</summary>
+    public static bool DoesFileExist(string filename)
+    {
+        WritePending();
+        return IsValidFilename(filename) && File.Exists(PathOf(filename));
+    }
 
     /// <summary>
     /// False when the name is no good or the file could not be written. The old file stays until the new one is complete.
