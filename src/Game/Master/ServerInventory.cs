@@ -61,7 +61,7 @@ public static class ServerInventory
     private static void Reload(string player_id, List<ClientResponseInventoryItem> items)
     {
         Log.Info($"{(TheGameplay.Get().isMenuScene ? "Menu" : "EquipmentPanel")} getting player_id = {player_id}");
-        PlayerData.LoadLast().TakeOverServerItems(player_id, items.OrderBy(item => item.slot).Select(Describe).OfType<ServerItem>());
+        PlayerData.LoadLast().TakeOverServerItems(player_id, [.. items.OrderBy(item => item.slot).Select(Describe).OfType<ServerItem>()]);
     }
 
     private static ServerItem? Describe(ClientResponseInventoryItem item)

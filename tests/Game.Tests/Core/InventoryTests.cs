@@ -137,20 +137,24 @@ public class InventoryTests : IDisposable
     [InlineData("standing", false)]
     [InlineData("smashed", true)]
     [InlineData("in a lost bag", true)]
+    [InlineData("in a bag of the account", false)]
     public void A_piece_of_the_account_comes_back_when_nothing_holds_it_any_more(string chest, bool comesBack)
     {
         GameTemplates.Register();
         _world.Player.Object.DestroyNow();   // nobody stands by to be handed the piece
         var built = Construction.Create(ConstructionData.Get("chest")!, default)!;
         _world.Frame();
-        var holder = chest == "in a lost bag"
-            ? InventoryData.Get(InventoryType.Bag, "sold")!
+        var holder = chest.StartsWith("in a")
+            ? InventoryData.Get(InventoryType.Bag, chest == "in a lost bag" ? "sold" : "2")!
             : InventoryData.Get(InventoryType.Storage, built.Get<UniqueID>()!.unique_id)!;
         holder.AddItemAt("straw_hat", 0, 1, 12, "1", "def-hat");
         if (chest == "smashed") built.Kill();
         _world.Play(1);
 
-        _world.Game.TakeOverServerItems("ana", [new(new("straw_hat", 1, 100, "1", "def-hat", false, ""))]);
+        ServerItem[] owned =
+            [new(new("straw_hat", 1, 100, "1", "def-hat", false, "")), new(new("satchel", 1, 100, "2", "def-bag", false, ""))];
+        _world.Game.TakeOverServerItems("ana", owned);
+        _world.Game.TakeOverServerItems("ana", owned);
 
         Assert.Equal(comesBack, _bag.HasItem("straw_hat"));
     }

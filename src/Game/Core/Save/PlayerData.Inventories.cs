@@ -57,13 +57,16 @@ public partial class PlayerData
     /// here, nor how the player keeps the bag, nor how worn a piece is: all that stays.
     /// New pieces take the free slots in the order of the list.
     /// </summary>
-    public void TakeOverServerItems(string player_id, IEnumerable<ServerItem> owned)
+    public void TakeOverServerItems(string player_id, IReadOnlyList<ServerItem> owned)
     {
         var bag = GetInventoryData(InventoryType.Inventory, player_id)!;
         var worn = GetEquipInventory(InventoryType.Equipment, player_id);
         var gifts = GetGiftInventory(InventoryType.Gift, player_id);
         var before = FindServerItems([bag, worn, gifts], takeOut: true);
-        var putAway = FindServerItems(inventories.Values.Where(CanBeOpened), takeOut: false);
+
+        // The account's own bags have just been taken out, and what is in them still lies there.
+        var openable = inventories.Values.Where(one => CanBeOpened(one) || owned.Any(entry => entry.Item.uid == one.uid));
+        var putAway = FindServerItems(openable, takeOut: false);
         var homeless = new List<InventoryItemData>();
 
         foreach (var (item, wornAt, isGift) in owned)
