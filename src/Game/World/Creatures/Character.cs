@@ -80,8 +80,8 @@ public partial class Character : Craftable, IRoamer
     public bool IsHalted() =>
         TheGame.IsPausedNow() || IsDead() || Time.FrameCount - _askedToWait <= 1 || (_buildable != null && _buildable.IsBuilding());
 
-    /// <summary>Call it in each frame in which it shall stand still.</summary>
-    public void Wait() => _askedToWait = Time.FrameCount;
+    /// <summary>Call it in each frame in which it shall.</summary>
+    public void StandStill() => _askedToWait = Time.FrameCount;
 
     protected override void OnCreate()
     {
