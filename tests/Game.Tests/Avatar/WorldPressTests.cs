@@ -196,9 +196,10 @@ public class WorldPressTests
     }
 
     [Theory]
-    [InlineData("bed", 1, 0)]
-    [InlineData("lawn", 2, 1)]
-    public void While_one_sows_a_click_on_the_prompt_means_a_bed_behind_it_or_else_what_it_names(string behind, int seedsLeft, int stones)
+    [InlineData("bed", 1, 0, 2)]
+    [InlineData("lawn", 2, 1, 1)]
+    public void While_one_sows_a_double_click_on_the_prompt_means_a_bed_behind_it_or_else_what_it_names(
+        string behind, int seedsLeft, int stones, int beds)
     {
         using var world = new WorkWorld("carrot_seeds*3", holds: "hoe");
         UsePrompt.AddTo(world.Screen);
@@ -211,12 +212,14 @@ public class WorldPressTests
         if (behind == "bed") Construction.Create(ConstructionData.Get("soil")!, FloorAt(world, prompt));
         world.Play(0.1f);
 
+        world.ClickAt(prompt, thenWait: 0.1f);
         world.ClickAt(prompt, thenWait: 4);
         Assert.Equal((seedsLeft, stones), (world.Count("carrot_seeds"), world.Count("pebble") + world.Count("stone")));
+        Assert.Equal(beds, Soil.GetAll().Count);
     }
 
     [Fact]
-    public void A_prompt_that_only_offers_a_look_lets_the_next_bed_be_watered()
+    public void No_prompt_of_a_wet_bed_keeps_a_click_from_the_next_one()
     {
         using var world = new WorkWorld(holds: "watering_can");
         UsePrompt.AddTo(world.Screen);
@@ -285,22 +288,22 @@ public class WorldPressTests
         Assert.Equal(meant, WorldPress.FindAtHand(world.Player)?.Name);
     }
 
-    [Fact]
-    public void An_animal_waits_while_its_menu_is_open()
+    [Theory]
+    [InlineData("dog", true)]
+    [InlineData("wolf", false)]
+    public void An_animal_waits_while_its_menu_is_open_unless_it_attacks(string kind, bool waits)
     {
         using var world = new WorkWorld();
-        var dog = world.Put("dog").Get<Character>()!;
-        world.ClickOn(dog.Object);
-        world.PlayUntil(() => world.Menu == "Tame", "the dog's menu");
-        var there = dog.Position;
-
-        dog.MoveTo(there + 5 * Vector3.UnitX);
+        var animal = world.Put(kind, 1.2f * Vector3.UnitZ).Get<Character>()!;
+        ActionSelector.Get()!.Show(world.Player, animal.GetSelectable(), animal.Position);
+        var there = animal.Position;
+        animal.MoveTo(there + Vector3.UnitX);
         world.Play(1);
-        Assert.Equal(("Tame", 0), (world.Menu, Vector3.Distance(there, dog.Position)));
+        Assert.Equal(waits, animal.Position == there && world.Menu != "");
 
         ActionSelector.Get()!.Hide();
         world.Play(1);
-        Assert.NotEqual(there, dog.Position);
+        Assert.NotEqual(there, animal.Position);
     }
 
     private static Vector3 FloorAt(WorkWorld world, Vector2 pixel)

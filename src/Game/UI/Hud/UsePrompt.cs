@@ -35,6 +35,7 @@ public class UsePrompt : Script, IPointerListener
         pill.Gap = 10;
         pill.Look = Look.Glass;
         pill.Corner = 22;
+        pill.IsTarget = true;
         pill.IsSign = true;
         pill.Padding = new Sides(8, 0, 18, 0);
         pill.Pivot = new Vector2(0.5f, 1);
@@ -48,14 +49,6 @@ public class UsePrompt : Script, IPointerListener
     }
 
     protected override void OnFirstFrame() => Repeat(0, LookSeconds, UpdateTarget);
-
-    // What passed the prompt and found nothing behind it but the ground was meant for the prompt after all.
-    protected override void OnFrame()
-    {
-        if (!Input.IsPressed(Key.Mouse0) || !_pill.Object.IsActive || _pill.Alpha <= 0) return;
-        if (!_pill.ScreenArea.Contains(Input.PointerPosition)) return;
-        if (PlayerControlsMouse.Get().IsAlive(out var mouse) && mouse.Press is { IsOnWorld: true, Deed: PressDeed.Walk }) PressKey();
-    }
 
     protected override void OnLateFrame()
     {
@@ -78,11 +71,8 @@ public class UsePrompt : Script, IPointerListener
 
     public void OnPointer(PointerEvent happened)
     {
-        if (happened.Button == PointerButton.Left) PressKey();
-    }
+        if (happened.Button != PointerButton.Left) return;
 
-    private void PressKey()
-    {
         InputFeed.Press(_key);
         InputFeed.Release(_key);
 
@@ -141,12 +131,7 @@ public class UsePrompt : Script, IPointerListener
         else if (player.IsSleeping())
             Show(player.Object, Key.Space, "B", TellSleep(player));
         else if (!player.IsDoingAction() && WorldPress.FindAtHand(player).IsAlive(out var thing))
-        {
             Show(thing.Object, Key.LeftControl, "A", VerbFor(thing, player));
-
-            // Whoever sows, builds or waters bed after bed means the next one behind it.
-            _pill.IsTarget = !player.IsBuildMode() && !thing.IsOnlyExplainedTo(player);
-        }
     }
 
     private static string TellSleep(PlayerCharacter player)
@@ -160,7 +145,6 @@ public class UsePrompt : Script, IPointerListener
     private void Show(SceneObject target, Key key, string gamepadButton, string verb)
     {
         _target = target;
-        _pill.IsTarget = true;
         _key = key;
         _cap.Text = PrintOn(key);
         _cap.GamepadText = gamepadButton;
@@ -205,10 +189,25 @@ public class UsePrompt : Script, IPointerListener
         return only;
     }
 
-    // Who holds a button that went down elsewhere, or presses the right one, means the world behind it.
     private sealed class Pill : Row
     {
-        protected override bool Hits(Vector2 point) =>
-            Alpha > 0 && (Input.IsPressed(Key.Mouse0) || !(Input.IsHeld(Key.Mouse0) || Input.IsHeld(Key.Mouse1)));
+        // Who holds a button that went down elsewhere, or presses the right one, means the world behind it.
+        protected override bool Hits(Vector2 point)
+        {
+            if (Alpha <= 0) return false;
+
+            var builder = PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode() ? player : null;
+            if (Input.IsPressed(Key.Mouse0)) return builder == null || !IsFreeBehind(builder);
+            return builder == null && !Input.IsHeld(Key.Mouse0) && !Input.IsHeld(Key.Mouse1);
+        }
+
+        // Whoever sows bed after bed finds the next one behind the prompt.
+        private static bool IsFreeBehind(PlayerCharacter player)
+        {
+            if (!PlayerControlsMouse.Get().IsAlive(out var mouse)) return false;
+
+            mouse.RaycastFloorPos();
+            return player.Crafting.TakesSpot(mouse.GetPointingPos());
+        }
     }
 }

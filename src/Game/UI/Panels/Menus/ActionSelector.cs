@@ -38,7 +38,8 @@ public class ActionSelector : ActionMenu
     {
         if (!visible) return;
 
-        if (_select.IsAlive(out var thing) && thing.GetCharacter().IsAlive(out var animal)) animal.StandStill();
+        if (_select.IsAlive(out var thing) && thing.GetCharacter().IsAlive(out var animal)
+            && animal.GetDestructible().attack_group != AttackGroup.Enemy) animal.StandStill();
         if (_select == null || _character == null || IsLeftBehind(_character.Position, _select)) Hide();
         else if (Cameras.Main.IsAlive(out var camera) && camera.ToScreen(_interactPos + Vector3.UnitY) is var pixel)
             PlaceAbove(ToPlace(new(pixel.X, pixel.Y)), Above);
