@@ -245,6 +245,8 @@ public class PauseTests
         game.Press(Key.Return);
         game.World.PlayUntil(() => Menu.settings.panelErr.Object.IsActive, "the refusal");
         game.WaitFor("Nobody has this code");
+        game.Press(Key.Backspace);
+        Assert.Equal("TEAPO", Menu.settings.valueRefCode.Text);
 
         Menu.settings.Close();
         Menu.settings.Open();

@@ -101,6 +101,7 @@ public class FileList : Script
         _name = row.AddField("", hint: "File name").Named("File name").Growing();
         _name.Text = _request.Name;
         _name.LeavesEscape = true;
+        _name.StaysFocused = true;
         _name.Submitted.Add(this, _ => Confirm());
         row.AddButton("Cancel", _popup.Close);
         row.AddButton(_request.IsSaving ? "Save" : "Open", Confirm, ButtonKind.Primary).Wide(170).Named("Choose file");
@@ -148,6 +149,7 @@ public class FileList : Script
         else
         {
             _name.Text = name;
+            _name.Error = "";
             _list.Redraw();
         }
     }

@@ -137,6 +137,7 @@ public partial class SettingsPanel
             buttonDisableEnterRefcode = row.AddButton("Cancel").Growing();
             buttonUpdateRefcode = row.AddButton("Send", kind: ButtonKind.Chosen).Growing();
         });
+        valueRefCode.StaysFocused = true;
         valueRefCode.Submitted.Add(_ => buttonUpdateRefcode.Click());
         panelErr = form.AddRow(12, AddErrorBox).Tall(76);
         panelErr.Object.SetActive(false);
