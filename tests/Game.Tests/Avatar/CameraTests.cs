@@ -250,12 +250,24 @@ public class CameraTests
         Assert.Equal(11, world.Player.Position.Z, 0.3f);
         Assert.Equal(1, hiding.Opacity);
 
-        Renderer AddHouse(Vector3 at)
-        {
-            var size = new Vector3(3, 7, 3);
-            return world.AddBlock(at, size, Layers.Structure)
-                .Add<MeshRenderer>(walls => walls.Mesh = KorvelEngine.Samples.Shapes.Box(size, 0.1f));
-        }
+        Renderer AddHouse(Vector3 at) => AddWalls(world, at);
+    }
+
+    [Fact]
+    public void A_room_fades_for_who_has_just_come_in_from_behind_its_house()
+    {
+        using var world = new AvatarWorld();
+        var house = AddWalls(world, new Vector3(0, 0, -3));
+        var room = AddWalls(world, new Vector3(30, 0, -3));
+        room.Object.SetParent(house.Object);
+        world.Play(1);
+        Assert.True(room.Opacity < 1);
+
+        world.Player.Position = new Vector3(30, 0, 0);
+        world.Camera.MoveToTarget(world.Player.Position);
+        world.Play(2);
+        Assert.Equal(1, house.Opacity);
+        Assert.InRange(room.Opacity, 0, 0.4f);
     }
 
     [Fact]
@@ -344,6 +356,12 @@ public class CameraTests
         Assert.Same(fades ? chest : tree.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
         world.PointAt(tree.Position + new Vector3(0.6f, 1.8f, 0));
         Assert.Same(tree.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
+    }
+
+    private static MeshRenderer AddWalls(AvatarWorld world, Vector3 at)
+    {
+        var size = new Vector3(3, 7, 3);
+        return world.AddBlock(at, size, Layers.Structure).Add<MeshRenderer>(walls => walls.Mesh = KorvelEngine.Samples.Shapes.Box(size, 0.1f));
     }
 
     private static void AssertWholeAvatarIsSeen(AvatarWorld world)

@@ -56,6 +56,8 @@ public abstract class Renderer : Component, ITransformListener
         get;
         set
         {
+            if (field == value) return;
+
             var wasSolid = field >= 1;
             var wasSeen = field > 0;
             field = value;

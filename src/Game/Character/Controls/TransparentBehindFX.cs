@@ -273,10 +273,9 @@ public class TransparentBehindFX : Script
         public SceneObject Thing => thing;
         public float Opacity { get; private set; } = 1f;
 
+        // In every frame: a room is part of its house as well, which may just be showing itself again.
         public void Show(float opacity)
         {
-            if (opacity == Opacity) return;
-
             Opacity = opacity;
             parts.SetOpacity(opacity);
         }
