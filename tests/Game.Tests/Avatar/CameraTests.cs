@@ -361,7 +361,8 @@ public class CameraTests
     private static MeshRenderer AddWalls(AvatarWorld world, Vector3 at)
     {
         var size = new Vector3(3, 7, 3);
-        return world.AddBlock(at, size, Layers.Structure).Add<MeshRenderer>(walls => walls.Mesh = KorvelEngine.Samples.Shapes.Box(size, 0.1f));
+        return world.AddBlock(at, size, Layers.Structure)
+            .Add<MeshRenderer>(walls => walls.Mesh = KorvelEngine.Samples.Shapes.Box(size, 0.1f));
     }
 
     private static void AssertWholeAvatarIsSeen(AvatarWorld world)
