@@ -46,7 +46,8 @@ public partial class Peer
     {
         if (Interlocked.Exchange(ref _disposed, 1) == 1) return;
 
-        if (Change(State.Connected, State.Ended)) Tell(DisconnectReason.Disposed, static (peer, reason) => peer.Tell(reason));
+        if (Change(State.Connected, State.Ended) || Change(State.Connecting, State.Ended))
+            Tell(DisconnectReason.Disposed, static (peer, reason) => peer.Tell(reason));
         Host.OnPeerDispose(this);
         _disposal.Cancel();
         Alarm.Stop();

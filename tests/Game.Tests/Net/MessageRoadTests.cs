@@ -91,4 +91,14 @@ public class MessageRoadTests
         Assert.Equal([ben.InWorld], NetworkManager.GetPeers());
         Assert.Null(world.Host.Connect(new IPEndPoint(IPAddress.Loopback, 9)));
     }
+
+    [Fact]
+    public void A_connection_that_ends_before_it_stands_leaves_its_place_to_others()
+    {
+        using var world = new NetworkWorld();
+        world.Host.MaxConnections = 1;
+
+        world.Host.Connect(new IPEndPoint(IPAddress.Loopback, 9))!.Dispose();
+        world.PlayUntil(() => world.Host.GetPeers().Count == 0, "a free place");
+    }
 }

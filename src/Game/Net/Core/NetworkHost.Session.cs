@@ -192,8 +192,11 @@ public sealed partial class NetworkHost
         private void TakeOver(Peer peer)
         {
             NetworkManager.Info($"[Host] Connection request from '{peer.Remote}' already accepted.", _owner);
-            var listener = peer.SetListener(this);
-            lock (_lock) _listeners[peer] = listener;
+            lock (_lock)
+            {
+                var listener = peer.SetListener(this);
+                if (!peer.Disposed) _listeners[peer] = listener;
+            }
             if (peer.Connected) OnPeerConnect(peer);
         }
 
