@@ -77,7 +77,7 @@ public class WriterTests
     public void A_reader_refuses_broken_text_and_stays_where_it_was(string bytes)
     {
         using var reader = new Reader(Convert.FromHexString(bytes));
-        Assert.ThrowsAny<ArgumentException>(() => reader.ReadString());
+        Assert.Throws<DamagedMessageException>(() => reader.ReadString());
         Assert.Equal(0, reader.Position);
     }
 
@@ -85,12 +85,12 @@ public class WriterTests
     public void A_reader_never_leaves_its_part_of_the_array()
     {
         using var reader = new Reader(new byte[20], 10, 3);
-        var error = Assert.Throws<ArgumentException>(() => reader.ReadInt32());
+        var error = Assert.Throws<DamagedMessageException>(() => reader.ReadInt32());
         Assert.Equal("Read length 4 from position 10 extends beyond 13", error.Message);
         Assert.Equal(3, reader.Available);
 
         reader.Reset(13);
-        Assert.Throws<ArgumentException>(() => reader.ReadByte());
+        Assert.Throws<DamagedMessageException>(() => reader.ReadByte());
         Assert.Throws<ArgumentException>(() => reader.Reset(9));
         Assert.Throws<ArgumentException>(() => reader.Reset(14));
         reader.Dispose();

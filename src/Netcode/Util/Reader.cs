@@ -1,8 +1,12 @@
 using System.Runtime.CompilerServices;
+using System.Text;
 
 namespace Corvane.Netcode.Util;
 
-/// <summary>Reads back what a <see cref="Writer"/> wrote, and never past the end of its part of the array.</summary>
+/// <summary>
+/// Reads back what a <see cref="Writer"/> wrote, and never past the end of its part of the array. What cannot be read throws a
+/// <see cref="DamagedMessageException"/>.
+/// </summary>
 public partial class Reader : IDisposable
 {
     public Reader(byte[] array, int offset, int count)
@@ -63,8 +67,8 @@ public partial class Reader : IDisposable
     public void Skip(int length)
     {
         ObjectDisposedException.ThrowIf(Disposed, this);
-        if (length < 0) throw new ArgumentException($"Skip length {length} is negative", nameof(length));
-        if (length > Available) throw new ArgumentException($"Skip length {length} from position {Position} extends beyond {Last}");
+        if (length < 0) throw new DamagedMessageException($"Skip length {length} is negative");
+        if (length > Available) throw new DamagedMessageException($"Skip length {length} from position {Position} extends beyond {Last}");
 
         Position += length;
     }
@@ -73,8 +77,8 @@ public partial class Reader : IDisposable
     public void CheckAvailableSpace(int length)
     {
         ObjectDisposedException.ThrowIf(Disposed, this);
-        if (length < 0) throw new ArgumentException($"Read length {length} is negative", nameof(length));
-        if (length > Available) throw new ArgumentException($"Read length {length} from position {Position} extends beyond {Last}");
+        if (length < 0) throw new DamagedMessageException($"Read length {length} is negative");
+        if (length > Available) throw new DamagedMessageException($"Read length {length} from position {Position} extends beyond {Last}");
     }
 
     public bool ReadBoolean() => (ReadByte() & 1) != 0;
@@ -111,7 +115,14 @@ public partial class Reader : IDisposable
         var at = Advance(16);
         Span<int> words = stackalloc int[4];
         for (var i = 0; i < words.Length; i++) words[i] = Serializer.ReadInt32(Buffer, at + 4 * i);
-        return new decimal(words);
+        try
+        {
+            return new decimal(words);
+        }
+        catch (ArgumentException error)
+        {
+            throw new DamagedMessageException($"The 16 bytes at {at} are no decimal number", error);
+        }
     }
 
     public string? ReadString()
@@ -125,11 +136,18 @@ public partial class Reader : IDisposable
         }
 
         if (length > Available - 4)
-            throw new ArgumentException($"Read length {4L + length} from position {Position} extends beyond {Last}");
+            throw new DamagedMessageException($"Read length {4L + length} from position {Position} extends beyond {Last}");
 
-        var text = Serializer.Encoding.GetString(Buffer, Position + 4, length);
-        Position += 4 + length;
-        return text;
+        try
+        {
+            var text = Serializer.Encoding.GetString(Buffer, Position + 4, length);
+            Position += 4 + length;
+            return text;
+        }
+        catch (DecoderFallbackException error)
+        {
+            throw new DamagedMessageException($"The {length} bytes of text at {Position + 4} are no UTF-8", error);
+        }
     }
 
     public void ReadBytes(byte[] array, int offset, int count)

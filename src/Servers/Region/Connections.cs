@@ -140,11 +140,11 @@ internal sealed class Connections(RegionSettings settings, Relay relay, MasterLi
             else if (player.SharesIsland && Copies.IsSpawn(message)) HandleSharedSpawn(player, message.Copy());
             else _router.Route(player, message);
         }
-        catch (Exception error) when (error is ArgumentException or JsonException)
+        catch (Exception error) when (error is DamagedMessageException or JsonException)
         {
             if (!player.Errors.TryUse(1, Host.Now)) Dismiss(player, "The server does not understand this game. Please update it.");
         }
-        catch (InvalidOperationException error)
+        catch (Exception error)
         {
             // A mistake of ours. Further up it would pass for a damaged datagram.
             settings.Console.WriteErrorOfOthers($"A message to {message.Address}", error);

@@ -4,6 +4,7 @@ using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
 using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
+using Corvane.Scene.Core;
 using KorvelEngine;
 
 namespace Quorrin.Game.Tests.Net;
@@ -39,6 +40,17 @@ public class HostileMessageTests
         WaitUntilReceived(world, ana);
 
         Assert.Single(world.WarningsOf(avatar));
+    }
+
+    [Fact]
+    public void A_mistake_in_a_message_handler_does_not_pass_for_a_damaged_message()
+    {
+        using var world = new NetworkWorld();
+        using var ana = new RemotePeer(world);
+        world.Add<Beginner>(7);
+
+        ana.Send(7, new Word("make something"));
+        world.AwaitError("main thread");
     }
 
     [Fact]
@@ -109,6 +121,11 @@ public class HostileMessageTests
     }
 
     private sealed class Hinge : NetworkComponentPro;
+
+    private sealed class Beginner : NetworkComponent
+    {
+        public override void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info) => _ = new SceneObject(reader.ReadString()!);
+    }
 
     private sealed class Hex(string digits) : ComponentMessage
     {

@@ -1,3 +1,4 @@
+using Corvane.Netcode.Util;
 using Corvane.Scene.Core;
 
 namespace Corvane.Addon;
@@ -10,6 +11,8 @@ public sealed class SyncVarCollection<T>() : SyncVarProperty<IReadOnlyList<T>>(T
 {
     // Finding out what is new takes the square of it.
     private const int MaxElements = 1000;
+
+    private static readonly string s_limit = $"A shared list has up to {MaxElements} elements.";
 
     /// <summary>
     /// Binds an empty list to a component. It is sent with its first change; the handlers are called for our own changes and for those of
@@ -42,10 +45,8 @@ public sealed class SyncVarCollection<T>() : SyncVarProperty<IReadOnlyList<T>>(T
         return true;
     }
 
-    private static SyncVarType<IReadOnlyList<T>> TypeOf(SyncVarType<List<T>> lists) =>
-        new(lists.MinBytes, reader => Check(lists.Read(reader)), (writer, list) => lists.Write(writer, Check([.. list])));
-
-    private static List<T> Check(List<T>? list) => list is { Count: <= MaxElements }
-        ? list
-        : throw new InvalidDataException($"A shared list has up to {MaxElements} elements, and not {list?.Count.ToString() ?? "none"}.");
+    private static SyncVarType<IReadOnlyList<T>> TypeOf(SyncVarType<List<T>> lists) => new(
+        lists.MinBytes,
+        reader => lists.Read(reader) is { Count: <= MaxElements } list ? list : throw new DamagedMessageException(s_limit),
+        (writer, list) => lists.Write(writer, list.Count <= MaxElements ? [.. list] : throw new InvalidOperationException(s_limit)));
 }

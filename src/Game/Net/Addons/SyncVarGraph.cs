@@ -28,7 +28,14 @@ internal static class SyncVarGraph<T>
         reader.Skip(reader.Available);
         if (default(T) == null && bytes.Length == 1 && bytes.ReadByte() == Null) return default!;
 
-        return graph.ReadValue<T>(bytes);
+        try
+        {
+            return graph.ReadValue<T>(bytes);
+        }
+        catch (InvalidDataException error)
+        {
+            throw new DamagedMessageException($"{bytes.Length} bytes are no {typeof(T).Name}", error);
+        }
     }
 
     private static void Write(Writer writer, T value, ObjectGraph graph)

@@ -87,7 +87,7 @@ public abstract class NetworkComponent : Script
         }
         catch (Exception error)
         {
-            if (_failed.IsFirst(peer)) NetworkManager.ReportReceived(error, this);
+            if (_failed.IsFirst(peer)) NetworkManager.ReportHandling(error, this);
         }
     }
 
@@ -99,7 +99,7 @@ public abstract class NetworkComponent : Script
         }
         catch (Exception error)
         {
-            if (_failed.IsFirst(origin)) NetworkManager.ReportReceived(error, this);
+            if (_failed.IsFirst(origin)) NetworkManager.ReportHandling(error, this);
             return true;
         }
     }

@@ -53,7 +53,7 @@ public static partial class NetworkManager
         }
         catch (Exception error)
         {
-            if (s_failed.IsFirst(peer)) ReportReceived(error);
+            if (s_failed.IsFirst(peer)) ReportHandling(error);
         }
     }
 

@@ -1,5 +1,6 @@
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
 using Quorrin.Engine;
 
 namespace Corvane.Scene.Core;
@@ -103,9 +104,16 @@ public static partial class NetworkManager
     }
 
     /// <summary>
-    /// What a message of somebody else has caused. A room's errors go to the console of whoever hosts, where damaged messages of strangers
-    /// have no place.
+    /// A message of somebody else was not handled. If it could not be read, it is no error of ours: those of a room go to the console of
+    /// whoever hosts, where damaged messages of strangers have no place.
     /// </summary>
+    internal static void ReportHandling(Exception error, SceneThing? source = null)
+    {
+        if (error is DamagedMessageException) Warn($"{error}", source);
+        else Report(error, source);
+    }
+
+    /// <summary>The same for what the transport refuses before anybody handles it.</summary>
     internal static void ReportReceived(Exception error, SceneThing? source = null)
     {
         if (DatagramErrors.Include(error)) Warn($"{error}", source);

@@ -114,7 +114,7 @@ public partial class NetcodeRoom
 
         public override void Write(Writer writer) => writer.Write(Json.Write(roomState));
 
-        public void Read(Reader reader) => roomState = Json.Read<RoomState>(reader.ReadString() ?? "");
+        public void Read(Reader reader) => roomState = reader.ReadJson(Json.Read<RoomState>);
     }
 
     /// <summary>The host changes the room.</summary>
@@ -138,7 +138,7 @@ public partial class NetcodeRoom
             if (MessageAttribute != MessageAttribute.Command) return;
 
             playerId = reader.ReadString();
-            roomConfig = Json.Read<RoomConfig>(reader.ReadString() ?? "");
+            roomConfig = reader.ReadJson(Json.Read<RoomConfig>);
         }
     }
 

@@ -24,9 +24,8 @@ public sealed class InventoryUpdateMessage(MongoInventoryItem? item) : Component
 {
     public readonly MongoInventoryItem? updatedInventoryItem = item;
 
-    /// <summary>Throws a <see cref="JsonException"/> for a text that is no such record.</summary>
     public static InventoryUpdateMessage Read(Reader reader) =>
-        new(JsonSerializer.Deserialize(reader.ReadString() ?? "", MessageJson.Default.MongoInventoryItem));
+        new(reader.ReadJson(static text => JsonSerializer.Deserialize(text, MessageJson.Default.MongoInventoryItem)));
 
     public override void Write(Writer writer) =>
         writer.Write(JsonSerializer.Serialize(updatedInventoryItem!, MessageJson.Default.MongoInventoryItem));
@@ -37,9 +36,8 @@ public sealed class MapUpdateMessage(MongoMapObject? mapObject) : ComponentMessa
 {
     public readonly MongoMapObject? updatedMapObject = mapObject;
 
-    /// <inheritdoc cref="InventoryUpdateMessage.Read"/>
     public static MapUpdateMessage Read(Reader reader) =>
-        new(JsonSerializer.Deserialize(reader.ReadString() ?? "", MessageJson.Default.MongoMapObject));
+        new(reader.ReadJson(static text => JsonSerializer.Deserialize(text, MessageJson.Default.MongoMapObject)));
 
     public override void Write(Writer writer) =>
         writer.Write(JsonSerializer.Serialize(updatedMapObject!, MessageJson.Default.MongoMapObject));
