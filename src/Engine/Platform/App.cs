@@ -231,7 +231,7 @@ public static class App
         {
             var now = clock.Elapsed.TotalSeconds * speed;
             Loop.Frame(FrameSeconds > 0 ? FrameSeconds : (float)Math.Min(now - last, LongestFrame));
-            Window.Present();
+            GraphicsDevice.Current?.ShowPicture();
             if (IsHeadless && Time.FrameCount % FramesBetweenSweeps == 0) Statics.ForgetUndrawn();
             last = now;
 

@@ -51,7 +51,7 @@ public sealed class GraphicsDevice : IDisposable
         Current = this;
     }
 
-    /// <summary>For another thread, on which a context is current that shares with that of the first device.</summary>
+    /// <summary>For another thread, on which a context of its own is current.</summary>
     internal GraphicsDevice(GraphicsDevice first) : this(first.GL) => SkinsOnGpu = first.SkinsOnGpu;
 
     private GraphicsDevice(GL gl)
@@ -101,6 +101,13 @@ public sealed class GraphicsDevice : IDisposable
 
     /// <summary>Triangles of solid things in the last picture of this size.</summary>
     public int TrianglesOf(int width, int height) => _renderers.Get(width, height).Triangles;
+
+    /// <summary>Shows on the window what was drawn there.</summary>
+    internal void ShowPicture()
+    {
+        if (Presenter == null) Window.Swap();
+        else Presenter.Finish(showsAtOnce: Scenes.IsChanging);
+    }
 
     /// <summary>Ends a picture: frees what nobody needs any more.</summary>
     public void EndFrame()
