@@ -21,8 +21,8 @@ public sealed class GraphicsDevice : IDisposable
 
     public string Name { get; }
 
-    /// <summary>Drawing is done by the processor, which can do far less of it.</summary>
-    public bool IsSoftware { get; }
+    /// <summary>Drawing is done by the processor, which can do far less of it. Tests set it to try both sides of the shaders.</summary>
+    public bool IsSoftware { get; set; }
 
     /// <summary>Skinning happens in the shaders. Without a GPU it is quicker to do it once than in every pass.</summary>
     public bool SkinsOnGpu { get; set; }
