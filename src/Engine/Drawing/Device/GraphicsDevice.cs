@@ -27,9 +27,9 @@ public sealed class GraphicsDevice : IDisposable
     /// <summary>Skinning happens in the shaders. Without a GPU it is quicker to do it once than in every pass.</summary>
     public bool SkinsOnGpu { get; set; }
 
-    /// <summary>Size of the window's picture in pixels; the window keeps it up to date.</summary>
-    public int ScreenWidth { get; set; }
-    public int ScreenHeight { get; set; }
+    /// <summary>Size of the window's picture in pixels.</summary>
+    public int ScreenWidth { get; private set; }
+    public int ScreenHeight { get; private set; }
 
     /// <summary>Compiles shaders ahead.</summary>
     public ShaderWarmUp WarmUp { get; }
@@ -66,6 +66,17 @@ public sealed class GraphicsDevice : IDisposable
         _renderers = new RendererCache(this);
         _plain = new PlainRenderer(this);
         ResetState();
+    }
+
+    /// <summary>
+    /// Frees at once what pictures of the last size were drawn into: while somebody drags the window's border, each has another size.
+    /// </summary>
+    public void SetScreenSize(int width, int height)
+    {
+        _renderers.Forget(ScreenWidth, ScreenHeight);
+        FreeQueued();
+        ScreenWidth = width;
+        ScreenHeight = height;
     }
 
     /// <summary>Draws a picture of the scenery into a target, or on the window when it is null.</summary>
