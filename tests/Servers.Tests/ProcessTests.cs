@@ -152,7 +152,7 @@ public sealed class ProcessTests : IDisposable
         player.GetStream().Write("POST /v1/client/login HTTP/1.1\r\nHost: localhost\r\nContent-Length: 9\r\n\r\n"u8);
         await Task.Delay(300);
 
-        Process.Start("kill", ["-INT", "--", $"-{server.Id}"]).WaitForExit();
+        using (var signal = Process.Start("sh", ["-c", $"kill -INT -{server.Id}"])) signal.WaitForExit();
         var rest = await server.StandardOutput.ReadToEndAsync().WaitAsync(TimeSpan.FromSeconds(30));
         Assert.DoesNotContain("again", rest);
     }

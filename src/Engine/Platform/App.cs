@@ -44,7 +44,7 @@ public static class App
     /// <summary>The interface for fingers; a start option, so that both can be tried everywhere.</summary>
     public static bool IsMobile { get; set; }
 
-    /// <summary>The window is minimised. The loop goes on.</summary>
+    /// <summary>The window is minimised. Nothing is drawn, and all else goes on.</summary>
     public static bool IsPaused { get; private set; }
 
     public static bool HasFocus { get; private set; } = true;
@@ -178,7 +178,8 @@ public static class App
         MainThread.Run(Quit);
     }
 
-    internal static void SetPaused(bool paused)
+    /// <summary>The window was minimised or restored.</summary>
+    public static void SetPaused(bool paused)
     {
         if (IsPaused == paused) return;
 
@@ -231,8 +232,8 @@ public static class App
         {
             var now = clock.Elapsed.TotalSeconds * speed;
             Loop.Frame(FrameSeconds > 0 ? FrameSeconds : (float)Math.Min(now - last, LongestFrame));
-            Window.Present();
-            if (IsHeadless && Time.FrameCount % FramesBetweenSweeps == 0) Statics.ForgetUndrawn();
+            if (!IsPaused) GraphicsDevice.Current?.ShowPicture();
+            if ((IsHeadless || IsPaused) && Time.FrameCount % FramesBetweenSweeps == 0) Statics.ForgetUndrawn();
             last = now;
 
             next = Math.Max(next + (FrameSeconds > 0 ? FrameSeconds : 1.0 / FramesPerSecond), now);
@@ -266,11 +267,7 @@ public static class App
         var device = new GraphicsDevice(Window.GetGLFunction, Window.Width, Window.Height);
         if (device.IsSoftware) device.Presenter = new Presenter(device);
         Scenes.Loaded.Add(_ => device.FreeUnused());
-        Window.SizeChanged.Add(() =>
-        {
-            device.ScreenWidth = Window.Width;
-            device.ScreenHeight = Window.Height;
-        });
+        Window.SizeChanged.Add(() => device.SetScreenSize(Window.Width, Window.Height));
         return true;
     }
 

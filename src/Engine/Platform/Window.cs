@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorrin.Engine.Drawing;
 using SDL;
 using static SDL.SDL3;
 
@@ -167,13 +166,7 @@ public static unsafe class Window
         SDL_SetWindowPosition(Handle, room.x + (int)(room.w - size.X * scale) / 2, room.y + (int)(room.h - size.Y * scale) / 2);
     }
 
-    /// <summary>Shows what was drawn.</summary>
-    internal static void Present()
-    {
-        if (GraphicsDevice.Current?.Presenter is { } presenter) presenter.Finish(showsAtOnce: Scenes.IsChanging);
-        else Swap();
-    }
-
+    /// <summary>Shows the picture that is finished.</summary>
     internal static void Swap()
     {
         if (IsOpen) SDL_GL_SwapWindow(Handle);

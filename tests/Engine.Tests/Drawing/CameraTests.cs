@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
 
 namespace Quorrin.Engine.Tests;
 
@@ -58,5 +59,37 @@ public class CameraTests
         editor.Object.SetActive(false);
 
         Assert.Same(player, Cameras.Main);
+    }
+
+    [Fact]
+    public void A_minimised_window_has_nothing_drawn_and_then_shows_what_has_changed_meanwhile()
+    {
+        using var studio = new Studio();
+        var box = studio.AddBox(Vector3.Zero, Color.Black);
+        var before = studio.ColorAt(Vector3.Zero);
+
+        App.SetPaused(true);
+        box.Material.Color = Color.White;
+        Assert.Equal(before, studio.ColorAt(Vector3.Zero));
+
+        App.SetPaused(false);
+        Assert.NotEqual(before, studio.ColorAt(Vector3.Zero));
+    }
+
+    [Fact]
+    public void Only_the_last_size_of_a_window_takes_memory_and_pictures_of_other_sizes_keep_theirs()
+    {
+        using var studio = new Studio(size: 100);
+        Cameras.Quality = Quality.Low();
+        studio.AddBox(Vector3.Zero, Color.White);
+        studio.Add<Camera>(at: studio.Camera.Position);
+        var device = GraphicsDevice.Current!;
+        device.SetScreenSize(60, 40);
+        studio.Frame();
+        Assert.Equal(12, device.TrianglesOf(60, 40));
+
+        device.SetScreenSize(64, 64);
+        Assert.Equal(0, device.TrianglesOf(60, 40));
+        Assert.Equal(12, device.TrianglesOf(100, 100));
     }
 }

@@ -5,14 +5,18 @@ using Quorrin.Maths;
 
 namespace Quorrin.Engine.Tests;
 
-public class DrawingTests
+public class SoftwareDrawingTests() : DrawingTests(isSoftware: true);
+public class GpuDrawingTests() : DrawingTests(isSoftware: false);
+
+/// <summary>They run once with the shaders for machines without a GPU, and once with those that graphics cards get.</summary>
+public abstract class DrawingTests(bool isSoftware)
 {
     private static readonly Color s_red = new(0.9f, 0.1f, 0.1f), s_blue = new(0.1f, 0.1f, 0.9f);
 
     [Fact]
     public void Near_things_hide_far_ones_and_everything_stands_where_it_should()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         studio.AddBox(new Vector3(1, 1, 0), s_red);
         studio.AddBox(new Vector3(1, 1, 3), s_blue, size: 2.2f);
 
@@ -24,7 +28,7 @@ public class DrawingTests
     [Fact]
     public void A_thing_that_fades_shows_what_is_behind_it()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         var front = studio.AddBox(Vector3.Zero, s_red);
         studio.AddBox(new Vector3(0, 0, 3), s_blue);
 
@@ -37,7 +41,7 @@ public class DrawingTests
     [Fact]
     public void The_lit_pane_of_a_lantern_fades_along_with_its_frame()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         Scenery.Main.Air.Set(Daylight.Dusk);
         var pane = studio.AddBox(new Vector3(-1, 0, 0), Color.White);
         pane.Mesh!.Surfaces = Array.ConvertAll(pane.Mesh.Points, _ => 0xFF00u);
@@ -57,7 +61,7 @@ public class DrawingTests
     [InlineData("Ultra")]
     public void The_outline_of_a_thing_is_whole_behind_one_that_has_faded(string level)
     {
-        using var studio = new Studio(400);
+        using var studio = OpenStudio(400);
         Cameras.Quality = Quality.Named(level)!.Value;
         studio.AddBox(new Vector3(0, 0, 5), s_blue, size: 5);
         studio.AddBox(Vector3.Zero, s_red).IsOutlined = true;
@@ -77,7 +81,7 @@ public class DrawingTests
     [Fact]
     public void A_silhouette_tints_only_what_hides_it()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         var (hidden, seen) = (Vector3.Zero, new Vector3(2, 0, 0));
         studio.AddBox(new Vector3(0, 0, -3), s_blue);
         var boxes = new[] { studio.AddBox(hidden, s_red), studio.AddBox(seen, s_red) };
@@ -91,7 +95,7 @@ public class DrawingTests
     [Fact]
     public void What_moves_is_hidden_or_changes_its_colour_is_drawn_so_in_the_same_frame()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         var box = studio.AddBox(Vector3.Zero, s_red);
         Assert.True(IsRed(studio.ColorAt(Vector3.Zero)));
 
@@ -116,7 +120,7 @@ public class DrawingTests
     [InlineData("High")]
     public void Shadows_fall_away_from_the_sun_and_fade_with_their_thing_until_they_are_switched_off(string level)
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         Cameras.Quality = Quality.Named(level)!.Value;
         var ground = studio.AddBox(new Vector3(0, -10, 0), new Color(0.5f, 0.5f, 0.5f), size: 20);
         var box = studio.AddBox(new Vector3(0, 1.5f, 0), s_red);
@@ -142,7 +146,7 @@ public class DrawingTests
     [Fact]
     public void A_near_model_does_not_lie_in_the_shadow_of_its_far_one()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         Cameras.Quality = Quality.Ultra();
         var ground = studio.AddBox(new Vector3(0, -2, 0), new Color(0.5f, 0.5f, 0.5f), size: 4);
         Scenery.Main.Air.SunDirection = Vector3.UnitY;
@@ -157,7 +161,7 @@ public class DrawingTests
     [Fact]
     public void Near_and_far_model_are_both_drawn_while_one_takes_the_place_of_the_other()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         Cameras.Quality = Quality.Low();
         studio.Camera.Target = null;
         studio.Camera.IsOrthographic = false;
@@ -183,7 +187,7 @@ public class DrawingTests
     public void Of_a_large_mesh_only_what_is_in_the_picture_is_drawn_and_nothing_is_missing_there(string level)
     {
         const int side = 60;
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         Cameras.Quality = Quality.Named(level)!.Value with { HasShadows = false, HasOcclusion = false };
         var wall = studio.AddBox(new Vector3(-side / 2, -side / 2, 0), s_red);
         wall.Mesh = Shapes.Wall(side);
@@ -206,7 +210,7 @@ public class DrawingTests
     [Fact]
     public void Light_worked_out_for_points_comes_from_every_lamp_that_reaches_them()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         Cameras.Quality = Quality.Low() with { HasShadows = false };
         Scenery.Main.Air.Set(Daylight.Night);
         studio.AddBox(Vector3.Zero, s_red);
@@ -225,7 +229,7 @@ public class DrawingTests
     [Fact]
     public void Ground_under_a_low_sun_does_not_darken_the_soft_edge_of_a_shadow()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         Cameras.Quality = new Quality { HasSamples = false, HasOcclusion = false };
         studio.AddBox(new Vector3(0, -10, 0), new Color(0.5f, 0.5f, 0.5f), size: 20);
         studio.AddBox(new Vector3(8, 4, 0), s_red);
@@ -235,6 +239,28 @@ public class DrawingTests
         float At(float z) => Brightness(studio.ColorAt(new Vector3(0, 0, z)));
         var share = (At(0.5f) - At(0)) / (At(1.5f) - At(0));
         Assert.InRange(share, 0.63f, 1);
+    }
+
+    [Theory]
+    [InlineData("Low")]
+    [InlineData("Ultra")]
+    public void Deep_water_hides_its_bed_and_shallow_water_does_not(string level)
+    {
+        using var studio = OpenStudio();
+        Cameras.Quality = Quality.Named(level)!.Value;
+        var bed = studio.AddBox(new Vector3(0, -10, 0), s_red, size: 18);
+        studio.Camera.Transform.SetPose(new Vector3(0, 10, 0), Angles.FromEuler(90, 0, 0));
+        var shore = new ShoreMap(-4, -4, 8, 8, texelsPerMetre: 1);
+        for (var row = 0; row < shore.Rows; row++)
+            for (var column = 0; column < shore.Columns; column++) shore.Set(column, row, distance: column < 4 ? 9 : 0.3f, openSea: 1);
+        var surface = new Mesh { Points = [new(-4, 0, -4), new(-4, 0, 4), new(4, 0, 4), new(4, 0, -4)], Indices = [0, 1, 2, 0, 2, 3] };
+        Scenery.Main.Add(new Water(surface, shore, height: 0));
+
+        var before = studio.Take();
+        bed.Material.Color = s_blue;
+        var after = studio.Take();
+        Assert.Equal(before[20, 50].R, after[20, 50].R, 0.05f);
+        Assert.InRange(after[80, 50].R, 0, before[80, 50].R - 0.1f);
     }
 
     [Fact]
@@ -256,7 +282,7 @@ public class DrawingTests
     [InlineData("Ultra")]
     public void Without_shadows_what_stands_on_the_ground_still_darkens_it(string level)
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         Cameras.Quality = Quality.Named(level)!.Value with { HasShadows = false, HasOcclusion = false };
         studio.AddBox(new Vector3(0, -10, 0), new Color(0.5f, 0.5f, 0.5f), size: 20);
         var thing = studio.AddBox(Vector3.Zero, s_red, size: 0.2f);
@@ -280,7 +306,7 @@ public class DrawingTests
     [Fact]
     public void Light_worked_out_for_points_looks_the_same_with_and_without_a_light_mask()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         Scenery.Main.Air.FogStart = 2;
         Scenery.Main.Air.FogEnd = 30;
         studio.Camera.IsOrthographic = false;
@@ -301,7 +327,7 @@ public class DrawingTests
     [Fact]
     public void Every_quality_level_and_effect_can_be_switched_while_running()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         studio.AddBox(Vector3.Zero, s_red).IsOutlined = true;
         studio.Camera.IsOrthographic = false;
         studio.Camera.FieldOfView = 28;
@@ -327,7 +353,7 @@ public class DrawingTests
     [Fact]
     public void A_canvas_can_be_copied_again_and_again_without_changing_a_bit()
     {
-        using var studio = new Studio(64);
+        using var studio = OpenStudio(64);
         var picture = new Picture(64, 64);
         new Random(7).NextBytes(picture.Bytes);
         var canvas = AddCanvas(studio, picture);
@@ -343,7 +369,7 @@ public class DrawingTests
     [Fact]
     public void Paint_on_a_clear_canvas_stays_visible()
     {
-        using var studio = new Studio(64);
+        using var studio = OpenStudio(64);
         AddCanvas(studio, new Picture(64, 64, Color.FromBytes(255, 255, 255, 0)));
         var brush = studio.Add<SpriteRenderer>();
         brush.Sprite = new Sprite(new Texture(new Picture(8, 8, Color.White)));
@@ -360,7 +386,7 @@ public class DrawingTests
     [Fact]
     public void A_painted_surface_shows_its_picture_and_only_its_tint_once_that_is_gone()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         var box = studio.AddBox(Vector3.Zero, s_red);
         box.Mesh!.TextureSpots = new Vector2[box.Mesh.Points.Length];
         var texture = new Texture(new Picture(4, 4, new Color(0.1f, 0.1f, 1, 0)));
@@ -376,7 +402,7 @@ public class DrawingTests
     [Fact]
     public void A_steady_frame_with_moving_things_makes_no_garbage()
     {
-        using var studio = new Studio();
+        using var studio = OpenStudio();
         var boxes = Enumerable.Range(0, 50).Select(i => studio.AddBox(new Vector3(i % 5 - 2, i / 5 * 0.3f - 1, 0), s_red, 0.2f)).ToArray();
         Cameras.Quality = new Quality();
 
@@ -397,6 +423,8 @@ public class DrawingTests
         studio.Camera.Object.SetActive(false);
         Assert.Equal(LeastGarbage(), drawn);
     }
+
+    private Studio OpenStudio(int size = 100) => new(size, isSoftware);
 
     /// <summary>Fills the view of the camera exactly, pixel on pixel.</summary>
     private static MeshRenderer AddCanvas(Studio studio, Picture picture)

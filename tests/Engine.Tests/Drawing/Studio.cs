@@ -15,11 +15,13 @@ internal sealed class Studio : TestWorld
     public Camera Camera { get; }
 
     /// <summary>Wide enough for an object of one metre to cover 20 pixels at the origin.</summary>
-    public Studio(int size = 100)
+    public Studio(int size = 100, bool isSoftware = true)
     {
         if (s_window == null && !HiddenWindow.TryOpen(64, 64, out s_window, out var reason)) Assert.Skip(reason);
 
         s_window.MakeCurrent();
+        s_window.Device.IsSoftware = isSoftware;
+        s_window.Device.SkinsOnGpu = !isSoftware;
         _target = new RenderTarget(size, size);
         Cameras.Quality = new Quality { HasSamples = false };
         Camera = Add<Camera>(at: new Vector3(0, 0, -10));

@@ -67,6 +67,12 @@ public static class Cameras
     {
         if (GraphicsDevice.Current is not { } device) return;
 
+        if (!App.IsPaused) DrawAll(device);
+        device.EndFrame();
+    }
+
+    private static void DrawAll(GraphicsDevice device)
+    {
         Renderer.PlaceMoved();
         RunAndResetState(BeforeDrawing, device);
         s_active.Sort(static (a, b) => a.Order.CompareTo(b.Order));
@@ -76,7 +82,6 @@ public static class Cameras
 
         if (onWindow == null) device.ClearWindow();
         RunAndResetState(OverThePicture, device);
-        device.EndFrame();
     }
 
     private static void Draw(GraphicsDevice device, Camera camera)

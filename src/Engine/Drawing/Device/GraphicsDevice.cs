@@ -21,15 +21,15 @@ public sealed class GraphicsDevice : IDisposable
 
     public string Name { get; }
 
-    /// <summary>Drawing is done by the processor, which can do far less of it.</summary>
-    public bool IsSoftware { get; }
+    /// <summary>Drawing is done by the processor, which can do far less of it. Tests set it to try both sides of the shaders.</summary>
+    public bool IsSoftware { get; set; }
 
     /// <summary>Skinning happens in the shaders. Without a GPU it is quicker to do it once than in every pass.</summary>
     public bool SkinsOnGpu { get; set; }
 
-    /// <summary>Size of the window's picture in pixels; the window keeps it up to date.</summary>
-    public int ScreenWidth { get; set; }
-    public int ScreenHeight { get; set; }
+    /// <summary>Size of the window's picture in pixels.</summary>
+    public int ScreenWidth { get; private set; }
+    public int ScreenHeight { get; private set; }
 
     /// <summary>Compiles shaders ahead.</summary>
     public ShaderWarmUp WarmUp { get; }
@@ -51,7 +51,7 @@ public sealed class GraphicsDevice : IDisposable
         Current = this;
     }
 
-    /// <summary>For another thread, on which a context is current that shares with that of the first device.</summary>
+    /// <summary>For another thread, on which a context of its own is current.</summary>
     internal GraphicsDevice(GraphicsDevice first) : this(first.GL) => SkinsOnGpu = first.SkinsOnGpu;
 
     private GraphicsDevice(GL gl)
@@ -66,6 +66,17 @@ public sealed class GraphicsDevice : IDisposable
         _renderers = new RendererCache(this);
         _plain = new PlainRenderer(this);
         ResetState();
+    }
+
+    /// <summary>
+    /// Frees at once what pictures of the last size were drawn into: while somebody drags the window's border, each has another size.
+    /// </summary>
+    public void SetScreenSize(int width, int height)
+    {
+        _renderers.Forget(ScreenWidth, ScreenHeight);
+        FreeQueued();
+        ScreenWidth = width;
+        ScreenHeight = height;
     }
 
     /// <summary>Draws a picture of the scenery into a target, or on the window when it is null.</summary>
@@ -101,6 +112,13 @@ public sealed class GraphicsDevice : IDisposable
 
     /// <summary>Triangles of solid things in the last picture of this size.</summary>
     public int TrianglesOf(int width, int height) => _renderers.Get(width, height).Triangles;
+
+    /// <summary>Shows on the window what was drawn there.</summary>
+    internal void ShowPicture()
+    {
+        if (Presenter == null) Window.Swap();
+        else Presenter.Finish(showsAtOnce: Scenes.IsChanging);
+    }
 
     /// <summary>Ends a picture: frees what nobody needs any more.</summary>
     public void EndFrame()

@@ -51,4 +51,7 @@ internal enum ShaderFeatures : long
 
     // What a call asks for.
     Fading = 1 << 30,
+
+    // What a machine without a GPU asks for.
+    Software = 1L << 34,
 }

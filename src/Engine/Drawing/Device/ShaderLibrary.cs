@@ -21,10 +21,10 @@ internal sealed class ShaderLibrary(GraphicsDevice device)
 
     public ShaderProgram Get(string vertex, string fragment, ShaderFeatures features = ShaderFeatures.None)
     {
+        if (device.IsSoftware) features |= ShaderFeatures.Software;
         if (_programs.TryGetValue((vertex, fragment, features), out var program)) return program;
 
         var head = HeaderFor(features);
-        if (device.IsSoftware) head += Read("software.glsl");
         program = new ShaderProgram(device, $"{fragment} [{features}]", head + Read(vertex), head + Read(fragment));
         _programs.Add((vertex, fragment, features), program);
         return program;
@@ -59,6 +59,7 @@ internal sealed class ShaderLibrary(GraphicsDevice device)
             if (feature != ShaderFeatures.None && features.HasFlag(feature))
                 head.Append("#define ").Append(feature.ToString().ToUpperInvariant()).Append('\n');
 
+        if (features.HasFlag(ShaderFeatures.Software)) head.Append(Read("software.glsl"));
         return head.ToString();
     }
 

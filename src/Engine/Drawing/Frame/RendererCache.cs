@@ -13,18 +13,17 @@ internal sealed class RendererCache(GraphicsDevice device)
 
     public FrameRenderer Get(int width, int height)
     {
-        for (var i = 0; i < _renderers.Count; i++)
-        {
-            var renderer = _renderers[i].Renderer;
-            if (renderer.Width != width || renderer.Height != height) continue;
+        var known = Find(width, height);
+        var renderer = known >= 0 ? _renderers[known].Renderer : new FrameRenderer(device, width, height);
+        if (known >= 0) _renderers[known] = (renderer, _frame);
+        else _renderers.Add((renderer, _frame));
+        return renderer;
+    }
 
-            _renderers[i] = (renderer, _frame);
-            return renderer;
-        }
-
-        var added = new FrameRenderer(device, width, height);
-        _renderers.Add((added, _frame));
-        return added;
+    public void Forget(int width, int height)
+    {
+        var known = Find(width, height);
+        if (known >= 0) RemoveAt(known);
     }
 
     /// <summary>They remember what they drew last, and with it the whole scene.</summary>
@@ -38,11 +37,19 @@ internal sealed class RendererCache(GraphicsDevice device)
     {
         _frame++;
         for (var i = _renderers.Count - 1; i >= 0; i--)
-        {
-            if (_renderers[i].LastUsed + FramesToKeep > _frame) continue;
+            if (_renderers[i].LastUsed + FramesToKeep <= _frame) RemoveAt(i);
+    }
 
-            _renderers[i].Renderer.Dispose();
-            _renderers.RemoveAt(i);
-        }
+    private int Find(int width, int height)
+    {
+        for (var i = 0; i < _renderers.Count; i++)
+            if (_renderers[i].Renderer.Width == width && _renderers[i].Renderer.Height == height) return i;
+        return -1;
+    }
+
+    private void RemoveAt(int index)
+    {
+        _renderers[index].Renderer.Dispose();
+        _renderers.RemoveAt(index);
     }
 }

@@ -1,5 +1,4 @@
-// For machines without a GPU: the functions that take most of their time, in fewer steps. The header of every shader there.
-#define SOFTWARE
+// For machines without a GPU: the functions that take most of their time, in fewer steps. Part of the header of every shader there.
 
 // Off by a millionth.
 float sin(float angle)
