@@ -46,14 +46,18 @@ public sealed class ShopRoom : Family
 
     private static Mesh BackWall()
     {
-        var wall = Wall(7.4f).Move(0, 0, -2.6f);
+        var wall = Wall(7.4f, 0.9f).Move(0, 0, -2.6f);
         foreach (var (number, x) in new[] { -2.3f, 0, 2.3f }.Index()) wall.Add(Shelves(number).Move(x, 0, -2.3f));
         return wall;
     }
 
-    private static Mesh SideWall(int side) => Wall(5.2f).Add(Window()).Turn(0, -90 * side, 0).Move(3.6f * side, 0, -0.1f);
+    private static Mesh SideWall(int side) => Wall(5.2f, 0.35f).Add(Window()).Turn(0, -90 * side, 0).Move(3.6f * side, 0, -0.1f);
 
-    private static Mesh Wall(float length) => Wood.Beam(new(length, 2.6f, 0.2f), new(0, 1.3f, 0), Palette.Cream, 0).Refine(0.9f)
+    /// <param name="spacing">
+    /// Between the points of the plaster. Those behind a window are dark, and smudge the wall as far as the next ones.
+    /// </param>
+    private static Mesh Wall(float length, float spacing) =>
+        Wood.Beam(new(length, 1.9f, 0.2f), new(0, 1.65f, 0), Palette.Cream, 0).Refine(spacing)
         .Add(Wood.Beam(new(length + 0.06f, 0.7f, 0.26f), new(0, 0.35f, 0), Palette.Wood))
         .Add(Wood.Beam(new(length + 0.06f, 0.16f, 0.32f), new(0, 2.62f, 0), Palette.WoodDark, 0.03f));
 

@@ -264,15 +264,15 @@ public abstract class DrawingTests(bool isSoftware)
     }
 
     [Fact]
-    public void The_sun_changes_sides_only_while_it_is_hidden()
+    public void The_sun_shines_all_day_and_never_jumps()
     {
         var before = DayCycle.At(6);
         for (var minute = 6 * 60 + 1; minute < 20 * 60; minute++)
         {
             var now = DayCycle.At(minute / 60f);
-            var jumps = Vector3.Distance(before.SunDirection, now.SunDirection) > 0.05f;
-            var isHidden = MathF.Min(before.Sun.Length(), now.Sun.Length()) < 0.1f;
-            Assert.True(isHidden || !jumps, $"The sun jumps {minute} minutes after midnight.");
+            Assert.True(Vector3.Distance(before.SunDirection, now.SunDirection) < 0.03f, $"It jumps {minute} minutes after midnight.");
+            var fades = minute is > 8 * 60 and < 17 * 60 && Vector3.Distance(Daylight.Day.Sun, now.Sun) > 0.01f;
+            Assert.False(fades, $"It fades {minute} minutes after midnight.");
             before = now;
         }
     }

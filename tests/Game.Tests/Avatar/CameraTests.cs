@@ -310,6 +310,29 @@ public class CameraTests
         Assert.Equal(fades, tree.GetBelow<MeshRenderer>()!.Opacity < 1);
     }
 
+    [Fact]
+    public void An_islander_whose_head_fills_the_lower_edge_is_not_drawn_but_a_friend_is_and_so_is_everybody_in_photos()
+    {
+        using var world = new AvatarWorld();
+        var passer = AddIslander(new Vector3(-1, 0, -5));
+        var ahead = AddIslander(new Vector3(1, 0, -2.5f));
+        var friend = world.AddPlayer(new Vector3(0, 0, -5), "ben").GetBelow<Renderer>()!;
+        world.Play(1);
+        Assert.Equal((0, 1, 1), (passer.Opacity, ahead.Opacity, friend.Opacity));
+
+        world.Camera.Get<CameraTakePhoto>()!.EnableTakePhotoFunction();
+        world.Play(1);
+        Assert.Equal(1, passer.Opacity);
+
+        Renderer AddIslander(Vector3 at)
+        {
+            var islander = world.Add<CharacterOptimization>(at, "Islander").Object;
+            Villager.Stranger(1).AddTo(islander);
+            islander.SetLayerOfAll(Layers.Folk);
+            return islander.GetBelow<Renderer>()!;
+        }
+    }
+
     [Theory]
     [InlineData("fir", true)]
     [InlineData("tree", false)]

@@ -32,6 +32,17 @@ public class GroundTests
     }
 
     [Fact]
+    public void No_grass_hangs_out_from_below_a_boardwalk_on_the_beach()
+    {
+        var map = Draw(string.Join(' ', Enumerable.Repeat(":::::::::%%:::::::::", 20)));
+
+        var mesh = new GroundMesher(map, new Coast(map)).Build(5, 5, 10);
+
+        uint[] grass = [GroundPaint.Pack(GroundPaint.Rim, 1), GroundPaint.Pack(GroundPaint.RimBelow, 1)];
+        Assert.DoesNotContain(mesh.Colors.ToArray(), grass.Contains);
+    }
+
+    [Fact]
     public void A_shore_at_the_edge_of_the_map_slopes_on_until_the_sea_hides_it()
     {
         var map = Draw(string.Join(' ', Enumerable.Repeat("::::::::::::::::::::", 20)));
@@ -155,6 +166,7 @@ public class GroundTests
                 {
                     '~' => GroundCover.Water,
                     ':' => GroundCover.Sand,
+                    '%' => GroundCover.Boards,
                     _ => GroundCover.Grass,
                 });
         return map;

@@ -5,19 +5,13 @@ namespace Quorrin.Engine.Drawing;
 /// <summary>The light of any hour, blended from dawn, day, dusk and night.</summary>
 public static class DayCycle
 {
-    private const float Noon = 12f;
-
-    // Of the ten minutes in which the sun changes sides. Scenes sample its light every five minutes, so they catch the darkest moment.
-    private const float MiddleOfNoon = Noon + 1 / 12f, HalfOfNoon = 1 / 12f;
-
     /// <summary>
-    /// Way of the sun in degrees. It never stands behind the usual view, where light is flat and shadows hide: at noon it fades as behind
-    /// a cloud and comes out on the other side.
+    /// Way of the sun in degrees. From low behind the usual view its light is flat and shadows hide, so at noon it crosses high over that.
     /// </summary>
     private static readonly (float Hour, float Azimuth, float Height)[] s_sunWay =
     [
-        (5f, 82f, 8f), (7f, 88f, 15f), (11f, 132f, 32f), (MiddleOfNoon, 132f, 34f),
-        (MiddleOfNoon, 228f, 34f), (16f, 236f, 30f), (18f, 272f, 15f), (20f, 280f, 7f),
+        (5f, 82f, 8f), (7f, 88f, 15f), (10.75f, 130f, 32f), (12f, 180f, 50f),
+        (13.25f, 230f, 32f), (16f, 236f, 30f), (18f, 272f, 15f), (20f, 280f, 7f),
     ];
 
     public static Daylight At(float hour)
@@ -25,7 +19,6 @@ public static class DayCycle
         hour = (hour % 24f + 24f) % 24f;
         if (hour < 5f || hour >= 21f) return Daylight.Night;
         if (hour < 6f) return Change(Daylight.Night, WithSun(Daylight.Dawn, hour), hour - 5f);
-        if (MathF.Abs(hour - MiddleOfNoon) < HalfOfNoon) return BehindCloud(WithSun(Daylight.Day, hour), hour);
         if (hour < 20f) return WithSun(Sunlit(hour), hour);
         return Change(WithSun(Daylight.Dusk, hour), Daylight.Night, hour - 20f);
     }
@@ -48,23 +41,6 @@ public static class DayCycle
         var share = Vectors.InverseLerp(a.Hour, b.Hour, hour);
         light.SunDirection = Daylight.Towards(Vectors.Lerp(a.Azimuth, b.Azimuth, share), Vectors.Lerp(a.Height, b.Height, share));
         light.DiscDirection = light.SunDirection;
-        return light;
-    }
-
-    private static Daylight BehindCloud(Daylight light, float hour)
-    {
-        // Even steps of colour rather than of light, as gradients between samples have them.
-        const float Gamma = 2.2f;
-        var cover = 1 - MathF.Abs(hour - MiddleOfNoon) / HalfOfNoon;
-        var strength = MathF.Pow(1 - cover, Gamma);
-        light.Sun *= strength;
-        light.Disc *= strength;
-        light.Sparkle *= strength;
-
-        // Clouds scatter what they take, or the island would lie in the dark.
-        light.Sky *= MathF.Pow(1 + 0.3f * cover, Gamma);
-        light.Side *= 1 + 5 * cover;
-        light.Ground *= 1 + 1.5f * cover;
         return light;
     }
 

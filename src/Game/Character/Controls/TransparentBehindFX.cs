@@ -8,7 +8,7 @@ namespace KorvelEngine;
 
 /// <summary>
 /// On the following camera: trees and houses become see-through while they hide the player or a thing of use beside them, and while they
-/// stand right in front of the lens.
+/// stand right in front of the lens. Islanders who pass there are not drawn; players always are.
 /// </summary>
 [HookOrder(10)]
 public class TransparentBehindFX : Script
@@ -56,6 +56,9 @@ public class TransparentBehindFX : Script
     // A share of the way from the lens. Beyond it, trees belong to what the player looks at.
     private const float BeforeTheView = 0.5f;
 
+    // A share of the picture's height. Whose feet are so low in it, behind the item bar, fills the rest of the edge with a head.
+    private const float LowerEdge = 0.1f;
+
     // Nobody finds a fire behind a crown. Of berries and branches there are so many that a forest would never come to rest.
     private const float ThingReach = 4f;
     private const float Towering = 0.8f;
@@ -77,6 +80,7 @@ public class TransparentBehindFX : Script
     private readonly List<Collider> _near = [];
     private readonly List<Renderer> _parts = [];
     private readonly List<Selectable> _things = [];
+    private readonly List<CharacterOptimization> _people = [];
     private double _nextLook;
 
     public static List<TransparentBehindFX> GetAll() => Find.All<TransparentBehindFX>(inactiveToo: true);
@@ -142,6 +146,23 @@ public class TransparentBehindFX : Script
             else if (isTree && !isBuilt && HidesThing(collider.Object)) Fade(collider.Object, shown, SeenBehind.Things);
             else if (!isTree && HidesCompany(player)) Fade(collider.Object, shown, SeenBehind.Nothing);
         }
+
+        FadeFolkAtLens();
+    }
+
+    // In photos everybody may pose there.
+    private void FadeFolkAtLens()
+    {
+        if (!Get<TheCamera>().IsAlive(out var follow) || !follow.Enabled) return;
+
+        Find.All(_people);
+        foreach (var person in _people)
+        {
+            if (person.Object.Has<PlayerCharacter>()) continue;
+
+            var feet = follow.GetCam()!.ToViewport(person.Position);
+            if (feet.Y < LowerEdge && feet.Z > 0) Fade(person.Object, 0, SeenBehind.Everything);
+        }
     }
 
     private void FindParts(SceneObject thing)
@@ -173,7 +194,7 @@ public class TransparentBehindFX : Script
         if (faded == null)
         {
             var parts = thing.GetAllBelow<Renderer>(inactiveToo: true);
-            parts.RemoveAll(s_isPerson);
+            if (thing.Layer != Layers.Folk) parts.RemoveAll(s_isPerson);
             faded = new FadedObject(thing, parts);
             s_faded.Add(faded);
         }

@@ -37,8 +37,6 @@ public class PlayerCharacterSwim : Script
     private const float HighestBank = 0.6f;
     private const float BankReach = 0.55f;
 
-    // Jetties have an unseen ramp, on which a swimmer would stand above the water. The swing leads over it.
-    private const float RampLength = 0.9f, FlatEnough = 0.95f;
     private const float SwingSpeed = 4f;
 
     private PlayerCharacter _character = null!;
@@ -69,7 +67,7 @@ public class PlayerCharacterSwim : Script
 
         _isOnWater = !_vault.IsUnderWay
             && Physics.Ray(_character.GetColliderCenter(), -Vector3.UnitY, out _, _character.GetColliderHeightRadius(), water_layer);
-        if (!_isSwimming || !_isOnWater || !TryFindBank(out var bank)) return;
+        if (!(_isSwimming ? _isOnWater : _character.IsFronted()) || !TryFindBank(out var bank)) return;
 
         _isOnWater = false;
         StopSwimming();
@@ -139,7 +137,7 @@ public class PlayerCharacterSwim : Script
         return _character.Enabled || Position.Y < Coast.SeaLevel + 0.1f ? float.PositiveInfinity : 0;
     }
 
-    /// <summary>A low bank straight ahead, with room to stand on it.</summary>
+    /// <summary>A low bank straight ahead, with room to stand on it. Who does not swim needs that only for a jetty.</summary>
     private bool TryFindBank(out Vector3 bank)
     {
         bank = default;
@@ -149,13 +147,13 @@ public class PlayerCharacterSwim : Script
         var above = Position + heading * BankReach + Vector3.UnitY * HighestBank;
         if (!Physics.Ray(above, -Vector3.UnitY, out var hit, HighestBank - 0.05f, Layers.Ground)) return false;
 
-        var isRamp = hit.Normal.Y < FlatEnough;
-        if (isRamp && Physics.Ray(above + heading * RampLength, -Vector3.UnitY, out var top, HighestBank, Layers.Ground)) hit = top;
-
         // Out of the sea one wades.
-        if (hit.Layer == Layers.Floor) return false;
+        if (_isSwimming ? hit.Layer == Layers.Floor : !IsDeck(hit)) return false;
 
         bank = hit.Point;
         return _vault.HasRoomAt(bank);
     }
+
+    private static bool IsDeck(in Hit hit) =>
+        hit.Object.GetAbove<MapObjectControl>().IsAlive(out var placed) && placed.entry!.solid == Solid.Deck;
 }

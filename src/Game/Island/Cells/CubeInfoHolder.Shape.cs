@@ -152,7 +152,7 @@ public partial class CubeInfoHolder
 
     private float FindBoxTop()
     {
-        if (IsOpenWater) return Waters.HeightOf(height);
+        if (state == State.Water) return Waters.HeightOf(height);
         if (!_isCut) return SurfaceHeight;
         return height == 0 ? Coast.SeaLevel : SurfaceHeight - LevelHeight;
     }

@@ -59,6 +59,13 @@ internal sealed record EdgeStyle
         ],
     };
 
+    /// <summary>The beams along a boardwalk, over the same earth as a bank.</summary>
+    public static readonly EdgeStyle Fascia = Bank with
+    {
+        Rim = [.. Bank.Rim.Select(static row => row with { Paint = GroundPaint.Wood })],
+        Scallops = 0,
+    };
+
     /// <summary>What a cliff stands on in the water.</summary>
     public static readonly EdgeStyle Footing = new()
     {

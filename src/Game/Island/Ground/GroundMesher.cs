@@ -67,7 +67,7 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
     }
 
     private static Dictionary<EdgeStyle, GroundPieces> MakePieces(bool isFar) =>
-        new[] { EdgeStyle.Cliff, EdgeStyle.Bank, EdgeStyle.Footing, EdgeStyle.Basin, EdgeStyle.Path, EdgeStyle.Field,
+        new[] { EdgeStyle.Cliff, EdgeStyle.Bank, EdgeStyle.Fascia, EdgeStyle.Footing, EdgeStyle.Basin, EdgeStyle.Path, EdgeStyle.Field,
             EdgeStyle.Kerb, EdgeStyle.Deck }
             .ToDictionary(style => style, style => new GroundPieces(style, isFar));
 
@@ -99,10 +99,19 @@ public sealed class GroundMesher(GroundMap map, Coast coast)
         {
             var above = FindCells(level + 1, Reaches);
             var covered = above | FindCells(level + 1, IsWaterAt);
-            if (above != GroundPieces.All)
-                Add(StyleOf(level, here == covered), level, Reaches, place with { Y = level * LevelHeight }, s_grassOfLevel[level], level);
+            var isDeck = level == 0 && AreBoards(here);
+            var style = isDeck ? EdgeStyle.Fascia : StyleOf(level, here == covered);
+            var paint = isDeck ? PaintOf(GroundCover.Boards) : s_grassOfLevel[level];
+            if (above != GroundPieces.All) Add(style, level, Reaches, place with { Y = level * LevelHeight }, paint, level);
             here = above;
         }
+    }
+
+    private bool AreBoards(int cells)
+    {
+        for (var i = 0; i < _cells.Length; i++)
+            if ((cells & 1 << i) != 0 && _cells[i] is not { Cover: GroundCover.Boards, Height: 0 }) return false;
+        return true;
     }
 
     private static EdgeStyle StyleOf(int level, bool isCovered) =>

@@ -13,6 +13,10 @@ internal static class Solids
     private const float HighestPlinth = 0.3f;
 
     private const float ArchRise = 0.40f, BoardThickness = 0.09f, DeckHeight = 0.06f;
+
+    // One stands with a part of one's feet beyond the edge of a collider, and nobody shall stand beside the boards.
+    private const float DeckMargin = 0.25f;
+
     private const float RailingHeight = 2, WallHeight = 2.2f;
     private const float StepDepth = 0.6f;
 
@@ -41,7 +45,7 @@ internal static class Solids
                 AddRailings(look, x, z);
                 break;
             case Solid.Deck:
-                AddHull(look, entry, () => [.. Rectangle(x, DeckHeight, z), .. Rectangle(x + 0.9f, -0.5f, z + 0.9f)]);
+                AddHull(look, entry, () => [.. Rectangle(x - DeckMargin, DeckHeight, z), .. Rectangle(x - DeckMargin, -0.5f, z)]);
                 break;
             case Solid.Slope:
                 AddHull(look, entry, () => Slope(x, z));
