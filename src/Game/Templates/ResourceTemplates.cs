@@ -150,7 +150,7 @@ public static class ResourceTemplates
         AddBox(root, new(new(-0.8f, -0.1f, -0.8f), new(0.8f, 0.7f, 0.8f)), isTrigger: true);
         thing.use_range = 3.2f;
         provider.take_sound = "splash";
-        thing.actions = [new ActionFish { fishing_rod = data.group }, new ActionExplain { text = data.hint }];
+        thing.actions = [new ActionFish { fishing_rod = data.group }, new ActionTellFishing { fishing_rod = data.group, text = data.hint }];
 
         var life = new SceneObject("Life", root);
         life.Add<Ripples>();

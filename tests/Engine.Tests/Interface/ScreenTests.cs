@@ -37,6 +37,13 @@ public class ScreenTests
     }
 
     [Fact]
+    public void What_fades_in_begins_unseen()
+    {
+        using var world = new InterfaceWorld();
+        Assert.Equal((0, 0), (Popup.Open(world.Canvas).Alpha, Toasts.Show("+1 Carrot").Alpha));
+    }
+
+    [Fact]
     public void A_window_that_closes_leaves_the_keys_to_what_is_below_it()
     {
         using var world = new InterfaceWorld();

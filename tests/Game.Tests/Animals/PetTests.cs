@@ -31,8 +31,11 @@ public class PetTests
     {
         using var world = new Meadow();
         var dog = TameDog(world);
+        var told = "";
+        EventBus.Listen<PlayerMessage>(world.Player, message => told = message.Text);
         var spot = Meadow.Place("dig_spot", 3, 2);
         world.Expect("a hole", () => spot == null, seconds: 6);
+        Assert.Equal("Your pet waits here. Click it and choose Follow", told);
 
         dog.Follow();
         var wolf = Meadow.Put("wolf", 4, 1);

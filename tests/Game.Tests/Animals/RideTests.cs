@@ -65,17 +65,18 @@ public class RideTests
     }
 
     [Fact]
-    public void A_vehicle_is_fast_and_no_place_to_jump_from_and_taking_it_off_ends_no_ride()
+    public void A_vehicle_is_fast_and_Space_gets_off_it_and_taking_one_off_ends_no_ride()
     {
         using var world = new Meadow();
         var ana = world.Player;
         ana.EquipData.EquipItem(EquipSlot.Vehicle, "moped", 1, "moped");
         world.Play(0.6f);
-        world.Tap(Key.Space);
-        Assert.True(ana.IsRiding() && !ana.IsJumping() && ana.GetMoveSpeed() > 6);
+        Assert.True(ana.IsRiding() && ana.GetMoveSpeed() > 6);
 
-        ana.Inventory.UnequipItem(EquipSlot.Vehicle);
-        world.Frame();
+        world.Tap(Key.Space);
+        Assert.False(ana.IsRiding() || ana.IsJumping());
+        Assert.Equal(1, ana.InventoryData.CountItem("moped"));
+
         var horse = Mount(world);
         ana.EquipData.EquipItem(EquipSlot.Vehicle, "scooter", 1, "scooter");
         world.Frame();

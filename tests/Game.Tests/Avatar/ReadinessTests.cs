@@ -17,7 +17,6 @@ public sealed class ReadinessTests : IDisposable
         ["ladder"] = "Get off the ladder first",
         ["water"] = "Get out of the water first",
         ["horse"] = "Get off the horse first",
-        ["vehicle"] = "Take off what you are riding first",
         ["pause"] = "The game is paused",
         ["their-ladder"] = "They have to get off the ladder first",
         ["their-water"] = "They have to get out of the water first",
@@ -33,7 +32,7 @@ public sealed class ReadinessTests : IDisposable
     [Theory]
     [InlineData("on foot", "yes yes yes yes yes yes yes yes yes yes")]
     [InlineData("on a horse", "horse horse yes horse horse their-horse horse yes yes horse")]
-    [InlineData("on a scooter", "yes yes yes yes yes yes yes vehicle yes yes")]
+    [InlineData("on a scooter", "yes yes yes yes yes yes yes yes yes yes")]
     [InlineData("in the water", "water yes yes yes water their-water yes water yes yes")]
     [InlineData("on a ladder", "ladder ladder ladder ladder ladder their-ladder ladder yes yes ladder")]
     [InlineData("asleep", "yes yes yes yes yes their-sleep yes yes yes yes")]
@@ -202,10 +201,12 @@ public sealed class ReadinessTests : IDisposable
 
         private bool Jumps()
         {
-            var wasHeld = Player.IsSleeping() || Player.Readiness.IsOnHorse || Player.Readiness.IsOnLadder;
+            var wasHeld = IsHeld();
             Tap(Key.Space);
-            return Player.IsJumping() || wasHeld && !(Player.IsSleeping() || Player.Readiness.IsOnHorse || Player.Readiness.IsOnLadder);
+            return Player.IsJumping() || wasHeld && !IsHeld();
         }
+
+        private bool IsHeld() => Player.IsSleeping() || Player.IsRiding() || Player.IsClimbing();
 
         private bool Photographs()
         {

@@ -275,13 +275,15 @@ public class WorldPressTests
     }
 
     [Theory]
-    [InlineData(false, "soil")]
-    [InlineData(true, "pebbles")]
-    public void The_key_takes_what_lies_beside_a_bed_that_needs_nothing(bool isWet, string meant)
+    [InlineData(false, 1.2f, "soil")]
+    [InlineData(true, 1.2f, "pebbles")]
+    [InlineData(false, -0.7f, "soil")]
+    [InlineData(true, -0.7f, "pebbles")]
+    public void The_key_takes_what_lies_beside_or_behind_when_a_bed_needs_nothing(bool isWet, float ahead, string meant)
     {
         using var world = new WorkWorld(holds: "watering_can");
         var bed = world.Build("soil", 0.8f * Vector3.UnitZ);
-        world.Put("pebbles", new(0.7f, 0, 1.2f));
+        world.Put("pebbles", new(0.7f, 0, ahead));
         world.Player.FaceTorward(Vector3.UnitZ);
         if (isWet) bed.Get<Soil>()!.Water();
         world.Play(0.5f);

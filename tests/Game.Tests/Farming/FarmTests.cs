@@ -171,12 +171,16 @@ public sealed class FarmTests : IDisposable
         var soil = Soil.GetAll()[0];
         var dry = soil.mesh!.Material;
         Hold("watering_can");
+        var told = "";
+        EventBus.Listen<PlayerMessage>(Ana, message => told = message.Text);
 
         for (var stage = 0; stage < 2; stage++)
         {
             Wait(minutes: 30);
             Use(s_bed);
             Assert.NotSame(dry, soil.mesh.Material);
+            Use(s_bed);
+            Assert.Equal(stage == 1, told.Contains("ripe"));
             Wait(minutes: 2);
             Assert.Equal(stage, Crop.growth_stage);
 

@@ -62,8 +62,16 @@ public sealed class EventTests : IDisposable
         WonPointUpdateEvent.Trigger();
         _game.WaitFor("Today's present is yours");
 
+        var reply = new TaskCompletionSource();
+        _game.Server.Answer("/fetch_check_in_data", 200, """{"checkInData":[true,true,true,false]}""", reply.Task);
+        _game.EnterHub();
+        Assert.Equal("See the calendar", SignedIn.Home.DailyQuestButton.Text);
+        reply.SetResult();
+        _game.WaitFor("Today's present is yours");
+
         _game.World.Clock.Now += TimeSpan.FromDays(1);
         _game.WaitFor("Day 4 is ready for you");
+        Assert.Equal("Check in", SignedIn.Home.DailyQuestButton.Text);
     }
 
     [Fact]

@@ -86,6 +86,21 @@ public sealed class MachineTests : IDisposable
         Assert.Equal([340, -340, 0], reels.Select(reel => reel.LocalPosition.Y));
     }
 
+    [Fact]
+    public void Without_turns_the_reels_go_back_to_what_stood_there()
+    {
+        _game.World.ExpectError("No turns.");
+        Answer(0, Refusal, 400);
+        Open(0);
+        var screen = Find.First<UIMinigameSlotMachine>()!;
+        var before = screen.slotRolls.Select(reel => reel.LocalPosition.Y).ToArray();
+
+        _game.Click("Play button");
+        _game.World.PlayUntil(() => screen.uiPopupInfo.Object.IsActive, "the refusal");
+        Assert.Equal(before, screen.slotRolls.Select(reel => reel.LocalPosition.Y));
+        Assert.Equal(3, before.Distinct().Count());
+    }
+
     [Theory]
     [InlineData(0, 350, false)]
     [InlineData(3, 100, false)]
@@ -239,16 +254,19 @@ public sealed class MachineTests : IDisposable
         Assert.True(panel.inputfieldTurnToBuy.HasFocus);
     }
 
-    [Fact]
-    public void Only_the_first_Return_buys_turns()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_buying_turns_Return_plays_them(bool isBoughtByClick)
     {
         _game.Server.Answer("/minigame_slot_machine_buyturn?requestTurnToBuy=1", 200, """{"createdCount":1}""");
+        Answer(0, """{"slotValues":[4,0,2],"prizeType":"nothing"}""");
         Open(0);
         _game.Click("Get more");
         var panel = Find.First<UIMinigameSlotMachine_UIBuyTurn>()!;
         _game.World.PlayUntil(() => panel.maxTurnToBuy > 0, "the balance");
 
-        Focus.Set(panel.inputfieldTurnToBuy);
+        Focus.Set(isBoughtByClick ? panel.buttonBuyTurn : panel.inputfieldTurnToBuy);
         PressReturn();
         Assert.False(panel.buttonBuyTurn.IsInteractable, "It is buying.");
         _game.World.PlayUntil(() => panel.buttonBuyTurn.IsInteractable, "the purchase");
@@ -257,6 +275,7 @@ public sealed class MachineTests : IDisposable
         PressReturn();
         PressReturn();
         Assert.True(panel.buttonBuyTurn.IsInteractable, "It buys nothing more.");
+        Assert.False(panel.context.buttonPlay.IsInteractable, "It plays.");
 
         void PressReturn()
         {

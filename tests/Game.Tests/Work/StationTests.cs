@@ -97,10 +97,12 @@ public class StationTests
     public void The_pot_mixes_a_recipe_or_keeps_the_ingredients(string ingredients, string carried, string left)
     {
         using var world = new WorkWorld();
-        world.Player.EquipData.EquipItem(EquipSlot.Backpack, "frog_backpack", 1, "bag");
+        world.Player.EquipData.EquipItem(EquipSlot.Backpack, "travel_pack", 1, "bag");
         world.ClickOn(world.Build("cooking_pot").Object);
         world.PlayUntil(MixingPanel.Get()!.IsFullyVisible, "the pot");
-        Assert.True(BagPanel.GetAll().Find(bag => bag.IsVisible())!.canvas_group!.Parent == MixingPanel.Get()!.canvas_group);
+        var bag = BagPanel.GetAll().Find(bag => bag.IsVisible())!.canvas_group!;
+        Assert.True(bag.Parent == MixingPanel.Get()!.canvas_group);
+        Assert.False(bag.ScreenArea.Overlaps(world.Bar.canvas_group!.ScreenArea));
         var pot = MixingPanel.Get()!.GetInventory()!;
         world.Fill(pot, ingredients);
 

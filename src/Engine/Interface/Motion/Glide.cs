@@ -38,6 +38,9 @@ public sealed class Glide(Widget owner, Action<float>? changed = null)
 
         _isRunning = true;
         s_running.Add(this);
+
+        // Its first step comes after the next picture, which shows the beginning and not what was there before.
+        NotifyChanged();
     }
 
     public void Set(float value)

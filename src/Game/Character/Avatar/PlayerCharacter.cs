@@ -165,7 +165,7 @@ public partial class PlayerCharacter : Wearer
 
         if (keys.IsPressAction() && IsControlsEnabled() && !_isAction && !IsClimbing()) InteractWithNearest();
         if (keys.IsPressAttack() && IsControlsEnabled() && Readiness.TryBegin(Deed.Attack) && IsMovementEnabled()) UseTool();
-        if (keys.IsPressJump() && IsControlsEnabled()) GetUpOrJump();
+        if (keys.IsPressJump() && IsControlsEnabled()) JumpOrGetOff();
     }
 
     protected override void OnContactBegin(Contact contact)
@@ -180,16 +180,22 @@ public partial class PlayerCharacter : Wearer
         else AttackNearest();
     }
 
-    private void GetUpOrJump()
+    // Off a bed or a vehicle. An animal and a ladder hear the key themselves.
+    private void JumpOrGetOff()
     {
-        if (!IsSleeping())
+        if (IsSleeping())
         {
-            if (Jumping != null) Jumping.Jump();
-            return;
+            StopSleep();
+            if (_vault != null) _vault.Return(GetUpSeconds);
         }
-
-        StopSleep();
-        if (_vault != null) _vault.Return(GetUpSeconds);
+        else if (IsMovementEnabled() && Readiness.Find(Deed.Jump) == Hindrance.Vehicle)
+        {
+            Inventory.PutAway(EquipSlot.Vehicle);
+        }
+        else if (Jumping != null)
+        {
+            Jumping.Jump();
+        }
     }
 
     protected override void OnDestroy() => s_playersList.Remove(this);

@@ -22,6 +22,13 @@ public partial class PlayerCharacterInventory
         if (islot >= 0) EquipData.UnequipItem(eslot);
     }
 
+    /// <summary>Takes a piece off into the backpack, or says that it is full.</summary>
+    public void PutAway(EquipSlot eslot)
+    {
+        if (InventoryData.GetFirstEmptySlot() is >= 0 and var empty) UnequipItemTo(eslot, empty);
+        else ShowBackpackFull();
+    }
+
     /// <summary>Wears out the weapons, or everything else, as far as it wears by use.</summary>
     public void UpdateAllEquippedItemsDurability(bool weapon, float value)
     {

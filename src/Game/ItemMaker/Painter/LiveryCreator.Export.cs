@@ -60,9 +60,11 @@ public partial class LiveryCreator
         if (before != null) MaterialManager.ReplaceWorn(indexModel, before, Model.Textures[_replaced!.Value]);
         _storedStep = _exportedStep;
         listTexReplay.SetActive(false);
-        Toasts.Show(_replaced != null ? "It has replaced the old one in your wardrobe"
-            : file == "" ? "No file was saved, but it is in your wardrobe now"
-            : "It is in your wardrobe now", Model.iconModel);
+        var news = _replaced != null ? "It has replaced the old one in your wardrobe."
+            : file == "" ? "No file was saved, but it is in your wardrobe now."
+            : "It is in your wardrobe now.";
+        var use = "What you paint shows in your photos, not on the island.";
+        Toasts.Show($"{Languages.Translate(news)} {Languages.Translate(use)}", Model.iconModel);
     }
 
     public void AddSpriteToButton(ModelHandle template)

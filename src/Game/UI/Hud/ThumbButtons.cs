@@ -24,7 +24,7 @@ public class ThumbButtons : Script
         if (!PlayerCharacter.GetFirst().IsAlive(out var player)) return;
 
         var hasRoom = !TheUI.IsWorldCovered && (!EmotionSelector.Get().IsAlive(out var faces) || !faces.Object.IsActive);
-        _jump.Icon = player.Readiness.IsOnHorse || player.Readiness.IsOnLadder ? Icons.PutDown : Icons.ChevronUp;
+        _jump.Icon = player.IsRiding() || player.IsClimbing() ? Icons.PutDown : Icons.ChevronUp;
         _jump.Object.SetActive(hasRoom);
         _shoot.Object.SetActive(hasRoom && player.Combat != null && player.Combat.HasRangedProjectile());
     }

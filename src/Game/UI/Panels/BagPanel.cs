@@ -37,7 +37,7 @@ public class BagPanel : ItemSlotPanel
     public static BagPanel AddBelowInventory(Widget stage)
     {
         var bag = AddTo(stage);
-        bag.canvas_group!.At(Spot.TopRight, 48, InventoryPanel.WindowTop + 676);
+        bag.canvas_group!.At(Spot.TopRight, 48, InventoryPanel.WindowTop + InventoryPanel.WindowHeight + 16);
         return bag;
     }
 

@@ -10,6 +10,9 @@ public class InventoryPanel : OwnItemsPanel
 {
     public const float WindowTop = 190;
 
+    /// <summary>It leaves room for a worn bag between the window and the item bar.</summary>
+    public const float WindowHeight = 612;
+
     private const int WindowColumns = 7;
     private const int Shortcuts = InventoryData.BarSlots;
 
@@ -43,7 +46,7 @@ public class InventoryPanel : OwnItemsPanel
     /// <summary>The backpack at the right of the stage, beside a chest or a pot.</summary>
     public static void AddWindow(Widget stage, Action close)
     {
-        var window = stage.AddWindow("Backpack", Icons.Backpack, SlotGrid.WidthOf(WindowColumns) + 16, 660, close)
+        var window = stage.AddWindow("Backpack", Icons.Backpack, SlotGrid.WidthOf(WindowColumns) + 16, WindowHeight, close)
             .Named("Own things").At(1144, WindowTop);
         window.TakesKeys = false;
         window.Padding = window.Padding with { Right = 20, Bottom = 24 };

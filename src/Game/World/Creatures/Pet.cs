@@ -106,7 +106,7 @@ public class Pet : Script
             case PetState.Idle: Idle(); break;
             case PetState.Follow: FollowMaster(); break;
             case PetState.Dig: Dig(); break;
-            case PetState.Attack when IsFightOver(): StopAction(); break;
+            case PetState.Attack when IsFightOver(): StayBehind(); break;
             case PetState.MoveTo when _character.HasReachedMoveTarget(): StopAction(); break;
             case PetState.Pet when _stateTimer > RestSeconds: ChangeState(HasMaster() ? PetState.Follow : PetState.Idle); break;
         }
@@ -334,12 +334,12 @@ public class Pet : Script
     {
         if (_actionTarget == null || _stateTimer > DigTimeoutSeconds)
         {
-            StopAction();
+            StayBehind();
         }
         else if (_isDigging && _stateTimer > DigSeconds)
         {
             _actionTarget.Dig();
-            StopAction();
+            StayBehind();
         }
         else if (!_isDigging && Vector3.Distance(_actionTarget.Position, Position) < DigReach)
         {
@@ -350,6 +350,13 @@ public class Pet : Script
             _look.Play("Dig");
             PositionalSound.Play("paws", "scrape", Position);
         }
+    }
+
+    // Whoever walks on meanwhile would wait for it in vain.
+    private void StayBehind()
+    {
+        StopAction();
+        PlayerMessage.Show("Your pet waits here. Click it and choose Follow");
     }
 
     private void OnDeath()

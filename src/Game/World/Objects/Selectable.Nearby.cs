@@ -16,11 +16,14 @@ public partial class Selectable
     /// <summary>It is never switched off.</summary>
     public bool dont_optimize;
 
-    /// <summary>To the action key, what can only be looked at is so much farther away than what lies beside it.</summary>
+    /// <summary>The <see cref="key_handicap"/> of what can never do more than say something.</summary>
     public const float LookHandicap = 1.5f;
 
     /// <summary>To the action key it seems so much farther away.</summary>
     public float key_handicap;
+
+    // A thing behind the player seems three times as far away, so this lets one go first that is a metre off.
+    private const float ExplainedHandicap = 3f;
 
     private const float Anywhere = 999f;
     private const float Never = float.PositiveInfinity;
@@ -58,10 +61,9 @@ public partial class Selectable
             var way = thing.WayFrom(asked.pos, surfaceExtra: 2f);
             if (way + thing.key_handicap >= asked.range) return Never;
 
-            // A wet bed gives way to what lies beside it, a dry one does not.
-            var isToUse = !(PlayerCharacter.GetFirst().IsAlive(out var player) && thing.IsOnlyExplainedTo(player));
-            var handicap = isToUse ? thing.key_handicap : MathF.Max(thing.key_handicap, LookHandicap);
-            return way + handicap + thing.WayAside(asked.pos, asked.facing);
+            // A wet bed gives way to what lies beside or behind the player, a dry one does not.
+            var isExplained = PlayerCharacter.GetFirst().IsAlive(out var player) && thing.IsOnlyExplainedTo(player);
+            return way + (isExplained ? ExplainedHandicap : thing.key_handicap) + thing.WayAside(asked.pos, asked.facing);
         });
 
     public static Selectable? GetNearestGroup(GroupData? group, Vector3 pos, float range = Anywhere) =>

@@ -62,6 +62,10 @@ public partial class Plant : Craftable
     public bool IsBuilt() => !IsDead() && !_buildable.IsBuilding();
     public bool IsFullyGrown() => growth_stage + 1 >= nb_stages;
     public bool HasFruit() => has_fruit;
+
+    /// <summary>What it grows next is ripe.</summary>
+    public bool IsNearlyRipe => growth_stage + 2 >= nb_stages;
+
     public bool HasWater() => Saved.GetCustomInt(GetSubUID(WaterTag)) > 0 || (_soil != null && _soil.IsWatered());
 
     /// <summary>When the present wait began: a day, or an hour of the whole game.</summary>

@@ -84,6 +84,7 @@ public partial class UIMinigameSlotMachine : MachineScreen
 
     public void Play() => StartRoutine(async () =>
     {
+        var heights = Array.ConvertAll(slotRolls, reel => reel.LocalPosition.Y);
         StartReels();
         isAPIRequestDone = false;
         responsePrize = await Draw(SingletonMasterClient.PlaySlotMachine(new()), reply => reply);
@@ -97,6 +98,7 @@ public partial class UIMinigameSlotMachine : MachineScreen
         var picture = canShow && MinigamePrizeHandler.IsWin(responsePrize) ? _symbols[values[0]] : null;
         var prize = responsePrize;
         Reset();
+        if (!canShow) PutReels(heights);
         ShowPrize(prize, picture);
         uiScoreAndTurn.UpdateUIScore();
     });
@@ -160,6 +162,12 @@ public partial class UIMinigameSlotMachine : MachineScreen
             highest = height;
             return hasPassed;
         });
+    }
+
+    // They spin side by side, so wherever a refusal stops them they show three alike.
+    private void PutReels(float[] heights)
+    {
+        foreach (var (reel, height) in slotRolls.Zip(heights)) reel.LocalPosition = reel.LocalPosition with { Y = height };
     }
 
     private void Reset()

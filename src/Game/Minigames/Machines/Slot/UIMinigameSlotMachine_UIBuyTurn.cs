@@ -9,6 +9,8 @@ public class UIMinigameSlotMachine_UIBuyTurn : BuyTurnPanel
 {
     public UIMinigameSlotMachine context = null!;
 
+    protected override MachineScreen Machine => context;
+
     public override int TURN_COST => MachineKind.Slot.Table.turn_price;
 
     public static UIMinigameSlotMachine_UIBuyTurn AddTo(Column page, UIMinigameSlotMachine context) =>

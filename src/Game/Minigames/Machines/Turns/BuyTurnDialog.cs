@@ -14,11 +14,16 @@ public abstract class BuyTurnDialog : BuyTurnPanel
     public UIPopupInfo uiPopupInfo = null!;
     public TurnPanel uiTurn = null!;
 
+    private MachineScreen _machine = null!;
+
+    protected override MachineScreen Machine => _machine;
+
     public static T AddTo<T>(MachineScreen screen, TurnPanel turns) where T : BuyTurnDialog, new()
     {
         var card = MessageCard.AddTo(screen.Screen, "Buy turns", Icons.Ticket, "GET MORE TURN");
         return card.Object.Add<T>(dialog =>
         {
+            dialog._machine = screen;
             dialog.uiPopupInfo = screen.uiPopupInfo;
             dialog.uiTurn = turns;
             dialog.textInfo = card.Text;

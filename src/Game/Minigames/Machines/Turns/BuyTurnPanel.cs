@@ -17,6 +17,8 @@ public abstract class BuyTurnPanel : Script
 
     public abstract int TURN_COST { get; }
 
+    protected abstract MachineScreen Machine { get; }
+
     public char OnInputfieldTurnToBuy_ValidateInput(string text, int charIndex, char addedChar) =>
         char.IsAsciiDigit(addedChar) ? addedChar : '\0';
 
@@ -61,13 +63,10 @@ public abstract class BuyTurnPanel : Script
         inputfieldTurnToBuy.TextChanged.Add(OnInputfieldTurnToBuy_ValueChanged);
         inputfieldTurnToBuy.StaysFocused = true;
 
-        // Nobody types a number with a gamepad, so its A is no order. Return is one, and the next Return another matter.
+        // Nobody types a number with a gamepad, so its A is no order.
         inputfieldTurnToBuy.Submitted.Add(_ =>
         {
-            if (Gamepad.IsInUse) return;
-
-            OnButtonBuyTurn_Clicked();
-            Focus.Clear();
+            if (!Gamepad.IsInUse) OnButtonBuyTurn_Clicked();
         });
     }
 
@@ -77,6 +76,9 @@ public abstract class BuyTurnPanel : Script
         var reply = int.TryParse(inputfieldTurnToBuy.Text, CultureInfo.InvariantCulture, out var turns) ? await Buy(turns) : null;
         buttonBuyTurn.IsInteractable = true;
         Finish();
+
+        // The next Return plays, and buys nothing more.
+        Focus.Set(Machine.Screen.FirstFocus);
 
         if (reply?.Exception is { } error)
         {

@@ -26,7 +26,6 @@ public abstract class BattleWindow : ScreenController, IBattleScreen
     private static void FadeIn(Widget screen, Action done)
     {
         var alpha = new Glide(screen, value => screen.Alpha = value);
-        screen.Alpha = 0;
         alpha.Arrived = done;
         alpha.GoTo(1, 0.25f, Curve.Even);
     }

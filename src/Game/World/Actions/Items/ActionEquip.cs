@@ -18,9 +18,7 @@ public class ActionEquip : SAction
 
     public override void DoAction(PlayerCharacter character, ItemSlot slot)
     {
-        if (slot is not EquipSlotUI worn) character.Inventory.EquipItem(slot.GetInventory()!, slot.index);
-        else if (character.InventoryData.GetFirstEmptySlot() is >= 0 and var empty)
-            character.Inventory.UnequipItemTo(worn.equip_slot, empty);
-        else PlayerCharacterInventory.ShowBackpackFull();
+        if (slot is EquipSlotUI worn) character.Inventory.PutAway(worn.equip_slot);
+        else character.Inventory.EquipItem(slot.GetInventory()!, slot.index);
     }
 }

@@ -9,8 +9,16 @@ public class ActionTellGrowth : ActionExplain
     {
         var plant = select.Get<Plant>()!;
         PlayerMessage.Show(plant.HasFruit() ? "You are too tired to harvest"
-            : !plant.HasWater() ? "It is thirsty. Take the watering can in your hand"
-            : plant.time_type == TimeType.GameDays ? "It has water. Come back tomorrow"
-            : "It has water. Come back in a few minutes");
+            : plant.HasWater() ? TellNextStage(plant)
+            : "It is thirsty. Take the watering can in your hand");
     }
+
+    // Each stage wants water once, and only the last one is a harvest.
+    private static string TellNextStage(Plant plant) => (plant.IsNearlyRipe, plant.time_type) switch
+    {
+        (true, TimeType.GameDays) => "It has water, and will be ripe tomorrow",
+        (true, _) => "It has water, and will be ripe in a few minutes",
+        (false, TimeType.GameDays) => "It has water. Tomorrow it will be taller, and thirsty again",
+        _ => "It has water. In a few minutes it will be taller, and thirsty again",
+    };
 }
