@@ -33,6 +33,8 @@ public class AccountTests
     [InlineData("server_announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("Server Announcernent", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("Server Аnnouncement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]   // with a Cyrillic A
+    [InlineData("Server Announcerոent", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]   // with an Armenian n
+    [InlineData("Sẹrvẹr Annọuncẹmẹnt", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("аna", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]                   // with a Cyrillic a
     [InlineData("Ｓerver Announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("\uA4E2erver Announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]   // a letter of Lisu
