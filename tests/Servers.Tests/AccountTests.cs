@@ -49,6 +49,7 @@ public class AccountTests
     [InlineData("ana\u3164", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData("ana\uFEE1", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]   // a letter as it ends a word
     [InlineData("<b>", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
+    [InlineData("A", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData(null, null, null, null, HttpStatusCode.BadRequest)]
     [InlineData("ben", "b@example.org", "long enough", "NOBODY", HttpStatusCode.NotFound)]
     public async Task A_registration_that_cannot_be_is_refused_with_a_reason(
@@ -81,10 +82,11 @@ public class AccountTests
     }
 
     [Fact]
-    public async Task People_with_similar_names_play_on_one_island()
+    public async Task People_with_short_or_similar_names_play_on_one_island()
     {
         await using var server = await TestServer.StartAsync();
-        foreach (var name in (string[])["Ian", "Lan", "Ema", "Erna"]) await server.AddPlayerAsync(name);
+        foreach (var name in (string[])["Ian", "Lan", "Ema", "Erna", "An", "Hà", "Vy", "李明", "지우", "Steven.Clement", "Сергей.Анненков"])
+            await server.AddPlayerAsync(name);
         await RefusalAsync(server.AddPlayerAsync("lan"), HttpStatusCode.Conflict);
         await RefusalAsync(server.AddPlayerAsync("Еrnа"), HttpStatusCode.Conflict);   // with Cyrillic letters
     }
