@@ -265,7 +265,7 @@ public class AccountTests
         }
 
         var ben = new TestPlayer(server, "ben");
-        foreach (var username in (string?[])[null, "", "bne"])
+        foreach (var username in (string?[])[null, " "])
         {
             var vague = new { username, email = "home@example.org" };
             Assert.Contains("name", await RefusalAsync(ben.PostAsync("/forgotten_password_send_email", vague), HttpStatusCode.Conflict));
@@ -427,6 +427,25 @@ public class AccountTests
         await ana.PostAsync("/set_password", new { oldPassword = "battery staple", newPassword = Password });
         await ana.GetAsync("/account");
         await ana.SignInAsync();
+    }
+
+    [Theory]
+    [InlineData("ana", "ben@example.org")]
+    [InlineData("nobody", "ben@example.org")]
+    public async Task A_name_with_somebody_elses_address_gets_no_code_and_the_usual_answer(string username, string email)
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync("ana");
+        var ben = await server.AddPlayerAsync("ben");
+
+        var answer = await ana.PostAsync("/forgotten_password_send_email", new { username, email });
+        Assert.Empty(server.Console);
+        Assert.Equal($"{await ana.PostAsync("/forgotten_password_send_email", new { username = "Ben", email = ben.Email })}", $"{answer}");
+
+        // His own code does not help either.
+        var reset = new { username, email, reset_code = server.LastCode, new_password = "battery staple" };
+        await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset));
+        await ben.SignInAsync();
     }
 
     [Fact]
