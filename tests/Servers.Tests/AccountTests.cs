@@ -33,6 +33,8 @@ public class AccountTests
     [InlineData("server_announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("Server Announcernent", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("Server Аnnouncement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]   // with a Cyrillic A
+    [InlineData("Server Announcerոent", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]   // with an Armenian n
+    [InlineData("Sẹrvẹr Annọuncẹmẹnt", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("аna", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]                   // with a Cyrillic a
     [InlineData("Ｓerver Announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]
     [InlineData("\uA4E2erver Announcement", "b@example.org", "long enough", null, HttpStatusCode.Conflict)]   // a letter of Lisu
@@ -47,6 +49,7 @@ public class AccountTests
     [InlineData("ana\u3164", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData("ana\uFEE1", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]   // a letter as it ends a word
     [InlineData("<b>", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
+    [InlineData("A", "b@example.org", "long enough", null, HttpStatusCode.BadRequest)]
     [InlineData(null, null, null, null, HttpStatusCode.BadRequest)]
     [InlineData("ben", "b@example.org", "long enough", "NOBODY", HttpStatusCode.NotFound)]
     public async Task A_registration_that_cannot_be_is_refused_with_a_reason(
@@ -79,10 +82,11 @@ public class AccountTests
     }
 
     [Fact]
-    public async Task People_with_similar_names_play_on_one_island()
+    public async Task People_with_short_or_similar_names_play_on_one_island()
     {
         await using var server = await TestServer.StartAsync();
-        foreach (var name in (string[])["Ian", "Lan", "Ema", "Erna"]) await server.AddPlayerAsync(name);
+        foreach (var name in (string[])["Ian", "Lan", "Ema", "Erna", "An", "Hà", "Vy", "李明", "지우", "Steven.Clement", "Сергей.Анненков"])
+            await server.AddPlayerAsync(name);
         await RefusalAsync(server.AddPlayerAsync("lan"), HttpStatusCode.Conflict);
         await RefusalAsync(server.AddPlayerAsync("Еrnа"), HttpStatusCode.Conflict);   // with Cyrillic letters
     }
@@ -261,7 +265,7 @@ public class AccountTests
         }
 
         var ben = new TestPlayer(server, "ben");
-        foreach (var username in (string?[])[null, "", "bne"])
+        foreach (var username in (string?[])[null, " "])
         {
             var vague = new { username, email = "home@example.org" };
             Assert.Contains("name", await RefusalAsync(ben.PostAsync("/forgotten_password_send_email", vague), HttpStatusCode.Conflict));
@@ -423,6 +427,25 @@ public class AccountTests
         await ana.PostAsync("/set_password", new { oldPassword = "battery staple", newPassword = Password });
         await ana.GetAsync("/account");
         await ana.SignInAsync();
+    }
+
+    [Theory]
+    [InlineData("ana", "ben@example.org")]
+    [InlineData("nobody", "ben@example.org")]
+    public async Task A_name_with_somebody_elses_address_gets_no_code_and_the_usual_answer(string username, string email)
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync("ana");
+        var ben = await server.AddPlayerAsync("ben");
+
+        var answer = await ana.PostAsync("/forgotten_password_send_email", new { username, email });
+        Assert.Empty(server.Console);
+        Assert.Equal($"{await ana.PostAsync("/forgotten_password_send_email", new { username = "Ben", email = ben.Email })}", $"{answer}");
+
+        // His own code does not help either.
+        var reset = new { username, email, reset_code = server.LastCode, new_password = "battery staple" };
+        await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset));
+        await ben.SignInAsync();
     }
 
     [Fact]

@@ -184,6 +184,36 @@ public class PlayTests
     }
 
     [Fact]
+    public async Task A_room_hears_who_was_sent_there_and_not_for_long_of_those_who_never_come()
+    {
+        await using var server = await TestServer.StartAsync();
+        var ana = await server.AddPlayerAsync();
+        var id = (await ana.GetAsync("/account")).Text("id");
+        async Task<string> ReportAsync(int port, int connectedPlayerCount, params string[] accountIds)
+        {
+            var answer = await ana.PostAsServerAsync(
+                "/battle_royale_update_server", new { ip = "10.0.0.7", port, connectedPlayerCount, accountIds });
+            return $"{answer.List("expectedAccountIds").Count()} {answer.List("awaitedAccountIds").Count()}";
+        }
+
+        await ReportAsync(7000, 0);
+        await ReportAsync(7001, 1);   // the fullest comes first
+        foreach (var answer in (string[])["1 0", "1 0", "0 0", "0 0"])
+        {
+            await ana.GetAsync("/battle_royale_servers");
+            Assert.Equal(("0 0", answer), (await ReportAsync(7000, 0), await ReportAsync(7001, 1)));
+        }
+
+        // Who comes after all is waited for the next time.
+        await ReportAsync(7001, 1, id);
+        await ReportAsync(7001, 1);
+        await ana.GetAsync("/battle_royale_servers");
+        Assert.Equal("1 0", await ReportAsync(7001, 1));
+        server.Advance(TimeSpan.FromSeconds(30));
+        Assert.Equal("0 0", await ReportAsync(7001, 1));
+    }
+
+    [Fact]
     public async Task The_server_api_wants_the_secret_of_the_data_folder()
     {
         await using var server = await TestServer.StartAsync();

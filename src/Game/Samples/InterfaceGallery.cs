@@ -58,7 +58,7 @@ public class InterfaceGallery : Scene
 
     private static void AddFields(Column section)
     {
-        section.AddField("User name", hint: "At least 3 letters").Wide(420);
+        section.AddField("User name", hint: "At least 2 letters").Wide(420);
         var used = section.AddField("").Wide(420).After(8);
         used.Text = "Fennimo";
         Focus.Set(used);

@@ -26,6 +26,9 @@ public class ServerResponseBattleRoyaleRoom : ServerUpdateBattleRoyaleServer
 
     /// <summary>Accounts that look for a room and have found none so far. The first has waited longest.</summary>
     public List<string>? awaitedAccountIds;
+
+    /// <summary>Accounts that were sent to this room a moment ago.</summary>
+    public List<string>? expectedAccountIds;
 }
 
 public class ClientResponseGetBattleRoyaleServerSuccess

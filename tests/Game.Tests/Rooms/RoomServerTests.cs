@@ -227,6 +227,30 @@ public sealed class RoomServerTests : IDisposable
         Assert.Equal((false, 2), (_room.IsGameRunning, _room.PlayerCount));
     }
 
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void A_match_waits_for_who_was_sent_to_the_room_in_the_last_moment_but_not_for_long(bool isStartedByHost, bool comes)
+    {
+        _room.ServerToken = "secret";
+        void SendBen() => _master.Answer("/v1/dev/battle_royale_update_server", 200, """{"expectedAccountIds":["8"]}""");
+        if (!isStartedByHost) SendBen();
+        var ana = JoinWithTicket("7", "ana");
+        _world.PlayUntil(() => _room.Players[0].HasPlace, "the answer");
+        SendBen();
+        if (isStartedByHost) ana.Send(NetworkIds.Room, new NetcodeMMLoadSceneGameMessage());
+        else _world.Play(_room.SecondsUntilStart + 0.1f);
+        _world.PlayUntil(() => !_room.IsOpen, "the last call");
+
+        _world.PlayUntil(() => _room.SecondsUntilStart <= _room.awaitSeconds - 4, "the end of \"Match found!\"");
+        Assert.False(_room.IsGameRunning);
+        if (comes) JoinWithTicket("8", "ben");
+        else _world.Play(_room.awaitSeconds - 4);
+        _world.PlayUntil(() => _room.IsGameRunning, "the match");
+        Assert.Equal(comes ? 2 : 1, _room.PlayerCount);
+    }
+
     [Fact]
     public void A_member_is_seen_without_prizes_that_the_account_does_not_own()
     {

@@ -51,6 +51,54 @@ public sealed class SoccerAndFolkTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_heard_the_score_tells_it_when_the_owner_of_the_ball_has_left()
+    {
+        var board = AddPitch();
+        using var ana = new RemotePeer(_world);
+        ana.Send(NetworkIds.ScoreBoard, new ScoreBoardSyncMessage(["3", "1"], 0));
+        _world.PlayUntil(() => Shown(board) == "3 1", "the score");
+        ana.TakeReceived(NetworkIds.ScoreBoard);
+
+        // She comes back and has seen no goal, whether she asks or her ball claims to be new.
+        ana.Send(NetworkIds.ScoreBoard, new NetworkMessageRequest(0));
+        Assert.Equal(["3", "1"], ScoreBoardSyncMessage.Read(new(ana.Receive(NetworkIds.ScoreBoard, "09").Body)).scoreValues);
+        ana.Send(NetworkIds.ScoreBoard, new ScoreBoardSyncMessage(["0", "0"], ScoreBoardSyncMessage.Never));
+        Assert.Equal(["3", "1"], ScoreBoardSyncMessage.Read(new(ana.Receive(NetworkIds.ScoreBoard, "09").Body)).scoreValues);
+    }
+
+    [Theory]
+    [InlineData("3 1", 60, "2 1", 90, "3 1", 0)]   // two answers, one of which missed a goal
+    [InlineData("2 1", 90, "3 1", 60, "3 1", 0)]
+    [InlineData("3 2", 0, "4 1", 0, "4 1", 0)]     // two goals at once
+    [InlineData("4 1", 0, "3 2", 0, "4 1", 0)]
+    [InlineData("3 1", 60, "4 1", 0, "4 1", 1)]
+    [InlineData("10 4", 60, "1 0", 0, "1 0", 1)]   // the board starts over
+    [InlineData("3 1", 60, "9 9", -5, "3 1", 0)]
+    [InlineData("3 1", 60, "9 9", float.NaN, "3 1", 0)]
+    public void Of_two_scores_all_choose_the_later_and_read_of_each_goal(
+        string first, float firstSeconds, string second, float secondSeconds, string shown, int goals)
+    {
+        var board = AddPitch();
+        SceneObject.Compose(() =>
+        {
+            var ana = new SceneObject("Ana");
+            ana.SetActive(false);
+            PlayerCharacter.SetFirst(ana.Add<PlayerCharacter>());
+        });
+        var told = 0;
+        EventBus.Listen<PlayerMessage>(board, _ => told++);
+
+        // What follows the first message travels together.
+        using var others = new RemotePeer(_world);
+        others.Send(NetworkIds.ScoreBoard, new NetworkMessageRequest(0));
+        others.Send(NetworkIds.ScoreBoard, new ScoreBoardSyncMessage(first.Split(' '), firstSeconds));
+        others.Send(NetworkIds.ScoreBoard, new ScoreBoardSyncMessage(second.Split(' '), secondSeconds));
+        others.Send(NetworkIds.ScoreBoard, new NetworkMessageRequest(0));
+        others.Receive(NetworkIds.ScoreBoard, "0");
+        Assert.Equal((shown, goals), (Shown(board), told));
+    }
+
+    [Fact]
     public void A_walker_turns_round_at_the_ends_of_the_chain_and_one_without_a_way_stands_still()
     {
         new SceneObject("Floor") { Position = -Vector3.UnitY / 2 }.Add<BoxCollider>().Size = new Vector3(20, 1, 20);

@@ -19,6 +19,9 @@ public partial class NetcodeRoom
         private const int LongestText = 100;
         private const double SecondsBetweenStates = 0.1;
 
+        // Who is sent here later reads "Match found!" beyond the start.
+        private const double LastCallSeconds = 2;
+
         private readonly RoomConfig _firstConfig = room.roomConfig;
         private readonly string _startScene = Scenes.ActiveName;
         private bool _isStateDue;
@@ -26,14 +29,18 @@ public partial class NetcodeRoom
         private double? _guestsAloneSince;
         private NetcodeRoomPlayer? _passwordOwner;
 
-        // Accounts that wait for a room, the longest first, as the master server has last said.
+        // Accounts that wait for a room, the longest first, and those on the way here, as the master server has last said.
         private List<string> _awaitedIds = [];
+        private List<string> _expectedIds = [];
+
+        // The match begins as soon as nobody is on the way any more.
+        private bool _isStarting;
 
         public NetcodeRoom Context { get; } = room;
 
         private bool IsFull => Context.PlayerCount >= Context.roomConfig.maxPlayerCanJoinRoom;
         private bool HasDecider => Array.Exists(Context._roomPlayers, Context.MayDecide);
-        private bool IsSomebodyAwaited => _awaitedIds.Exists(IsNoMember);
+        private bool IsSomebodyAwaited => _awaitedIds.Exists(IsNoMember) || _expectedIds.Exists(IsNoMember);
         private Peer[] MemberPeers => Array.ConvertAll(Context._roomPlayers, member => member.peer!);
 
         public void OnNetworkMessage(Peer peer, Reader reader, MessageReceived info)
@@ -58,7 +65,8 @@ public partial class NetcodeRoom
 
         public void OnFrame()
         {
-            if (Time.UnscaledNow >= Context._startTime) LoadSceneGame();
+            if (Context.LastCalls == 0 && Time.UnscaledNow >= Context._startTime - LastCallSeconds) Context.LastCalls++;
+            if (Time.UnscaledNow >= Context._startTime) EndCountdown();
             if (Time.UnscaledNow - _guestsAloneSince >= (Context.IsGameRunning ? 0 : Context.guestSeconds)) SendGuestsHome();
 
             // However often members ask or change their minds, the others get a few states a second.
@@ -71,6 +79,7 @@ public partial class NetcodeRoom
 
             Log.Info("[LOAD GAME]");
             Context._startTime = null;
+            _isStarting = false;
             Context._netcodeMinigame.IsGameRunning = true;
             Context._netcodeMinigame.StartGame();
             Broadcast();
@@ -81,9 +90,12 @@ public partial class NetcodeRoom
             Scenes.Load(scene);
         }
 
-        public void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, ServerResponseBattleRoyaleRoom answer)
+        public void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, int lastCalls, ServerResponseBattleRoyaleRoom answer)
         {
-            _awaitedIds = answer.awaitedAccountIds ?? [];
+            // Who begins to wait after the last call is not sent here any more.
+            var awaited = answer.awaitedAccountIds ?? [];
+            _awaitedIds = lastCalls == 0 || Context.IsGameRunning ? awaited : awaited.FindAll(_awaitedIds.Contains);
+            _expectedIds = answer.expectedAccountIds ?? [];
             foreach (var member in members)
             {
                 if (Context.GetRoomPlayerByID(member.playerId) != member) continue;
@@ -92,6 +104,8 @@ public partial class NetcodeRoom
                 if (!member.HasPlace && !member.IsGuest)
                     Leave(member, new Dismissal("You still have a place in another battle. Try again in a moment."));
             }
+
+            if (_isStarting && lastCalls == Context.LastCalls && !IsSomebodyAwaited) LoadSceneGame();
         }
 
         private static T? ReadCommand<T>(Reader reader) where T : MethodMessage, new()
@@ -120,7 +134,7 @@ public partial class NetcodeRoom
                 case MessageChannel.CmdSetRoomHost when ReadCommand<NetcodeMMSetRoomHostMessage>(reader) is { } host:
                     return ForHost(() => MakeHost(Context.GetRoomPlayerByID(host.roomHostPlayerId) ?? Context._roomHostPlayer!));
                 case MessageChannel.LoadSceneGame when ReadCommand<NetcodeMMLoadSceneGameMessage>(reader) != null:
-                    return ForHost(StartEarly);
+                    return ForHost(StartSoon);
                 default:
                     return null;
             }
@@ -132,10 +146,21 @@ public partial class NetcodeRoom
             if (Context.IsHost(member) && mayDecide && !Context.IsGameRunning) command();
         };
 
-        private void StartEarly()
+        private void EndCountdown()
         {
-            if (!IsSomebodyAwaited) LoadSceneGame();
-            else Context._startTime = Math.Min(Context._startTime ?? double.MaxValue, Time.UnscaledNow + Context.awaitSeconds);
+            if (IsSomebodyAwaited && !_isStarting) StartSoon();
+            else LoadSceneGame();
+        }
+
+        /// <summary>Usually at once: it takes an answer of the master server, who alone knows whether somebody is on the way.</summary>
+        private void StartSoon()
+        {
+            if (_isStarting) return;
+
+            _isStarting = true;
+            _isStateDue = true;
+            Context.LastCalls++;
+            Context._startTime = Time.UnscaledNow + Context.awaitSeconds;
         }
 
         private void RunCommand(Peer peer, Action<NetcodeRoomPlayer> command)
@@ -238,7 +263,12 @@ public partial class NetcodeRoom
         private void ChangeCountdown()
         {
             _guestsAloneSince = HasDecider || Context.PlayerCount == 0 ? null : _guestsAloneSince ?? Time.UnscaledNow;
-            if (!HasDecider) Context._startTime = null;
+            if (!HasDecider)
+            {
+                Context._startTime = null;
+                Context.LastCalls = 0;
+                _isStarting = false;
+            }
             else if (!Context.IsGameRunning) Context._startTime ??= Time.UnscaledNow + Context.autoStartAfterSecond;
         }
 

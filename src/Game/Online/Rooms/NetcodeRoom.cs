@@ -25,7 +25,7 @@ public partial class NetcodeRoom : NetworkBehaviour
     /// <summary>Guests who are among themselves for so long have to leave.</summary>
     public float guestSeconds = 60;
 
-    /// <summary>When somebody waits for a room, a host who wants to start gives them so long to come.</summary>
+    /// <summary>When somebody waits for a room or was sent to this one, the start gives them so long to come.</summary>
     public float awaitSeconds = 10;
 
     private readonly NetcodeAbstractMinigame _netcodeMinigame = FactoryNetcodeMinigame.CreateNetcodeMinigame<NetcodeMinigameBattleRoyale>();
@@ -54,7 +54,7 @@ public partial class NetcodeRoom : NetworkBehaviour
         void SetRoomHost(NetcodeRoomPlayer member) { }
         void SetPlayerReadyState() { }
         void LoadSceneGame();
-        void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, ServerResponseBattleRoyaleRoom answer) { }
+        void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, int lastCalls, ServerResponseBattleRoyaleRoom answer) { }
     }
 
     /// <summary>On the server for each new member, on a client for each state that it gets.</summary>
@@ -81,8 +81,15 @@ public partial class NetcodeRoom : NetworkBehaviour
     /// <summary>From the start of a match until the room is empty. Known only to the server.</summary>
     public bool IsGameRunning => _netcodeMinigame.IsGameRunning;
 
-    /// <summary>Whether another player could join.</summary>
-    public bool IsOpen => !IsGameRunning && _roomPlayers.Count(MayDecide) < roomConfig.maxPlayerCanJoinRoom && !HasPassword;
+    /// <summary>
+    /// On the server, how often it has asked the master server who is on the way, since a match is about to start. From the first time on,
+    /// nobody else is sent here.
+    /// </summary>
+    public int LastCalls { get; private set; }
+
+    /// <summary>Whether the master server may send another player here.</summary>
+    public bool IsOpen =>
+        !IsGameRunning && LastCalls == 0 && _roomPlayers.Count(MayDecide) < roomConfig.maxPlayerCanJoinRoom && !HasPassword;
 
     /// <summary>Null until a client knows who it is.</summary>
     public string? LocalPlayerId => _playerIDProvider?.GetPlayerID();
@@ -165,8 +172,9 @@ public partial class NetcodeRoom : NetworkBehaviour
     public void SetPlayerReadyState() => _roomBehaviour?.SetPlayerReadyState();
 
     /// <summary>On the server, when the master server has answered who of these members may stay, and who else looks for a room.</summary>
-    public void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, ServerResponseBattleRoyaleRoom answer) =>
-        _roomBehaviour?.SettlePlaces(members, answer);
+    /// <param name="lastCalls"><see cref="LastCalls"/> when it was asked.</param>
+    public void SettlePlaces(IReadOnlyList<NetcodeRoomPlayer> members, int lastCalls, ServerResponseBattleRoyaleRoom answer) =>
+        _roomBehaviour?.SettlePlaces(members, lastCalls, answer);
 
     /// <summary>Starts the match before the countdown has ended. Of the clients only the host may.</summary>
     public void LoadSceneGame() => _roomBehaviour?.LoadSceneGame();

@@ -18,9 +18,10 @@ public class NetworkServer : Script
     private AppSettings _appSettings = null!;
 
     // The room replaces its list of members when somebody comes or goes.
-    private (IReadOnlyList<NetcodeRoomPlayer> Players, bool IsOpen) _reported;
+    private (IReadOnlyList<NetcodeRoomPlayer> Players, bool IsOpen, int LastCalls) _reported;
 
-    private (IReadOnlyList<NetcodeRoomPlayer> Players, bool IsOpen) Status => (_netcodeRoom.Players, _netcodeRoom.IsOpen);
+    private (IReadOnlyList<NetcodeRoomPlayer> Players, bool IsOpen, int LastCalls) Status =>
+        (_netcodeRoom.Players, _netcodeRoom.IsOpen, _netcodeRoom.LastCalls);
 
     protected override void OnCreate()
     {
@@ -90,7 +91,7 @@ public class NetworkServer : Script
             accountIds = [.. reported.Players.Where(member => !member.IsGuest).Select(member => member.playerId)],
         };
         var (answer, error) = await SingletonMasterServer.CreateOrUpdateMinigameServer(report);
-        if (error == null) _netcodeRoom.SettlePlaces(reported.Players, answer ?? new());
+        if (error == null) _netcodeRoom.SettlePlaces(reported.Players, reported.LastCalls, answer ?? new());
         return error;
     }
 }

@@ -139,7 +139,7 @@ public class UIForgotPassword : Script
 
         if (!await LoginCanvas.TryFillCode(inputfieldEmail.Text, ConsoleLines.ResetPassword, inputfieldVerificationCode, _codeNote))
         {
-            ShowError("No account on this computer uses that address.", inputfieldEmail);
+            ShowError("No account on this computer has that address and name.", inputfieldEmail);
             return;
         }
 
@@ -184,12 +184,12 @@ public class UIForgotPassword : Script
         buttonBack1st = form.AddFoot("Remembered it?", "Back to sign-in");
     }
 
-    // The server does not tell whether it knows the address.
+    // The server does not tell whether it knows them.
     private void AddPasswordStep(LoginForm form)
     {
         _codeNote = form.AddTitle("New password", MasterServerAddress.IsLocal
             ? LoginCanvas.NoMail
-            : "If an account uses that address, the code is in your mail. When a friend hosts the island, the friend has it.");
+            : "If an account has that address and name, the code is in your mail. When a friend hosts the island, the friend has it.");
         inputfieldVerificationCode = form.AddInput("Code", Icons.Key);
         inputfieldNewPassword = form.AddPassword("Password", "8 characters or more");
         inputfieldConfirmNewPassword = form.AddPassword("Password again");

@@ -73,7 +73,7 @@ internal static class Accounts
 
     /// <summary>Also when the name only looks like another player's, or like that of the server.</summary>
     public static bool IsTaken(DatabaseConnection data, string name) =>
-        NameLook.AreAlike(LettersOf(name), LettersOf(ServerAnnouncement.Name))
+        NameLook.IsNear(LettersOf(name), LettersOf(ServerAnnouncement.Name))
         || data.Number("SELECT count(*) FROM accounts WHERE username_key = ?1", KeyOf(name)) > 0
         || data.All("SELECT username FROM accounts WHERE username_look = ?1", row => row.GetString(0), NameLook.KeyOf(name))
             .Exists(taken => NameLook.AreAlike(taken, name));
@@ -85,8 +85,8 @@ internal static class Accounts
         return new();
     }
 
-    // However it is parted, "server_announcement" looks the same in a hurry, and so does "Server Announcernent".
-    private static string LettersOf(string name) => string.Concat(name.Where(char.IsLetterOrDigit)).Replace("rn", "m");
+    // However it is parted, "server_announcement" looks the same in a hurry.
+    private static string LettersOf(string name) => string.Concat(name.Where(char.IsLetterOrDigit));
 }
 
 /// <summary>What has to be known before an account can be made. Without a password, a provider vouches for the player.</summary>

@@ -12,12 +12,14 @@ internal static class EmailCodes
     private const int Tries = 5;
     private static readonly TimeSpan s_life = TimeSpan.FromMinutes(15);
 
+    /// <param name="account">Null sends nothing, but takes as long.</param>
     /// <param name="asker">From where the code is asked for and has to come back; empty for somebody who is signed in.</param>
-    public static async Task SendAsync(MasterServer server, string account, string purpose, string asker)
+    public static async Task SendAsync(MasterServer server, string? account, string purpose, string asker)
     {
         var line = await server.Data.ChangeAsync(data =>
         {
             data.Run("DELETE FROM codes WHERE ends_at < ?1", server.Now);
+            if (account == null) return null;
 
             // All who ask get the same one. Whoever hosts could not tell which belongs to whom. It ends when it would have for the first,
             // so that nobody can keep it alive.
@@ -39,7 +41,7 @@ internal static class EmailCodes
                 "SELECT email, username FROM accounts WHERE id = ?1",
                 row => $"{ConsoleLines.Code}{row.TextOrNull(0)} ({row.GetString(1)}) to {purpose}: {code}", account);
         });
-        server.Settings.Console.WriteLine(line!);
+        if (line != null) server.Settings.Console.WriteLine(line);
     }
 
     /// <summary>

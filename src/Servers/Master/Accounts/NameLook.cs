@@ -31,6 +31,37 @@ internal static class NameLook
         return one.Length == other.Length && one.Zip(other).All(pair => AreAlike(pair.First, pair.Second));
     }
 
+    /// <summary>
+    /// Whether two thirds of a name's letters are there, in their order. So it can be taken for it at a glance, also with letters that no
+    /// group above names. That is for a long name that nobody has by chance: short ones of people are often as near to each other.
+    /// </summary>
+    public static bool IsNear(string one, string name)
+    {
+        one = Simplify(one);
+        name = Simplify(name);
+        var most = name.Length / 3;
+        return Math.Abs(one.Length - name.Length) <= most && CountChanges(one, name) <= most;
+    }
+
+    /// <summary>How many letters have to be changed, added or left out to get from one to the other.</summary>
+    private static int CountChanges(string one, string other)
+    {
+        // To each beginning of the other, from what was read of the first.
+        int[] changes = [.. Enumerable.Range(0, other.Length + 1)];
+        foreach (var letter in one)
+        {
+            var before = changes[0]++;
+            for (var i = 0; i < other.Length; i++)
+            {
+                var changed = before + (AreAlike(letter, other[i]) ? 0 : 1);
+                before = changes[i + 1];
+                changes[i + 1] = Math.Min(changed, Math.Min(before, changes[i]) + 1);
+            }
+        }
+
+        return changes[^1];
+    }
+
     // A capital I looks like a small l. So "Ian" can be taken for "ian" and for "lan", but neither for "Lan" nor those for each other.
     private static bool AreAlike(char one, char other) =>
         char.ToLowerInvariant(one) == char.ToLowerInvariant(other) || (one is 'I' or 'l' && other is 'I' or 'l');

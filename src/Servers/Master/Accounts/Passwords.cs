@@ -42,11 +42,10 @@ internal sealed class Passwords(MasterServer server, TryLimit codesFromAddress)
 
         var accounts = FindAccounts(caller, mailbox, request.username);
         CountCode(caller, mailbox, accounts.FirstOrDefault());
-        if (accounts.Count > 0 && Choose(accounts) == null)
-            throw Refusal.Taken("Several players have this e-mail address. Please type your user name, too.");
+        if (accounts.Count > 1) throw Refusal.Taken("Several players have this e-mail address. Please type your user name, too.");
 
-        // One answer for every other address, so that nobody learns which of them have an account.
-        if (Choose(accounts) is { } account) await EmailCodes.SendAsync(server, account.Id, ConsoleLines.ResetPassword, caller.Sender);
+        // One answer for everything else, after the same work, so that nobody learns who has an account.
+        await EmailCodes.SendAsync(server, accounts.FirstOrDefault()?.Id, ConsoleLines.ResetPassword, caller.Sender);
         return new Done();
     }
 
@@ -68,7 +67,8 @@ internal sealed class Passwords(MasterServer server, TryLimit codesFromAddress)
     public async Task<object> ResetAsync(Caller caller, ClientRequestForgottenPasswordReset request)
     {
         var password = Check(request.new_password);
-        var account = Choose(FindAccounts(caller, EmailAddresses.KeyOf(request.email), request.username))?.Id;
+        var accounts = FindAccounts(caller, EmailAddresses.KeyOf(request.email), request.username);
+        var account = accounts is [var only] ? only.Id : null;
 
         // One answer for all failures, so that nobody learns which addresses have an account.
         if (await EmailCodes.UseAsync(server, account, request.reset_code, ConsoleLines.ResetPassword, caller.Sender) != true)
@@ -85,19 +85,15 @@ internal sealed class Passwords(MasterServer server, TryLimit codesFromAddress)
         return Updated.Count(changed, changed);
     }
 
-    /// <summary>Two of the accounts that have named an address, and first the one with this name.</summary>
+    /// <summary>Two of the accounts that have named an address; with a name, only the one that is called so.</summary>
     private List<ForgetfulAccount> FindAccounts(Caller caller, string? mailbox, string? name) => server.Data.Read(data => data.All(
         """
-        SELECT id, username_key = ?2 AS is_named, EXISTS (SELECT 1 FROM machines m WHERE m.account_id = a.id AND m.sender = ?3) AS is_known
-        FROM accounts a WHERE email_named = ?1 ORDER BY is_named DESC, is_known DESC LIMIT 2
+        SELECT id, EXISTS (SELECT 1 FROM machines m WHERE m.account_id = a.id AND m.sender = ?3) AS is_known
+        FROM accounts a WHERE email_named = ?1 AND ?2 IN ('', username_key) ORDER BY is_known DESC LIMIT 2
         """,
-        row => new ForgetfulAccount(row.GetString(0), row.GetBoolean(1), row.GetBoolean(2)),
+        row => new ForgetfulAccount(row.GetString(0), row.GetBoolean(1)),
         mailbox, Accounts.KeyOf(name ?? ""), caller.Sender));
 
-    /// <summary>Null when nobody has the address, or when several have it and the name does not tell who is meant.</summary>
-    private static ForgetfulAccount? Choose(List<ForgetfulAccount> accounts) =>
-        accounts is [_] or [{ IsNamed: true }, ..] ? accounts[0] : null;
-
     /// <param name="IsKnownHere">Its player has signed in from where the caller is.</param>
-    private sealed record ForgetfulAccount(string Id, bool IsNamed, bool IsKnownHere);
+    private sealed record ForgetfulAccount(string Id, bool IsKnownHere);
 }

@@ -5,7 +5,7 @@ internal sealed class Registration(MasterServer server)
 {
     public const int LongestName = 20;
 
-    private const int ShortestName = 3;
+    private const int ShortestName = 2;
 
     private readonly TryLimit _accountsFromAddress = new(server, server.Settings.MostRegistrations, TimeSpan.FromHours(1));
 

@@ -12,8 +12,14 @@ internal sealed class RoomPlaces(MasterServer server)
     // From one look at the list of rooms to the next, or into a room.
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(20);
 
+    // How long it counts that somebody did not come to a room: longer than a few matches.
+    private static readonly TimeSpan s_memory = TimeSpan.FromMinutes(30);
+
     // As many as a room has places.
     private const int MostAwaited = 20;
+
+    // Once may be bad luck. Whoever is sent to rooms and never comes would else keep them from the others.
+    private const int MostMissed = 2;
 
     // Whoever enters, starts a match and leaves again would close one room after the other.
     private readonly TryLimit _entries = new(server, tries: 12, TimeSpan.FromMinutes(5));
@@ -22,7 +28,7 @@ internal sealed class RoomPlaces(MasterServer server)
     private readonly Dictionary<string, List<string>> _membersByRoom = [];
     private readonly Dictionary<string, Search> _searches = [];
 
-    /// <summary>A player looks at the list of rooms. Who does so again has found none, and waits.</summary>
+    /// <summary>A player looks at the list of rooms. Who does so again, and was sent to none, waits.</summary>
     public void NoteSearch(string account, string sender)
     {
         lock (_lock)
@@ -30,9 +36,32 @@ internal sealed class RoomPlaces(MasterServer server)
             var now = server.Uptime;
             Forget(now);
 
+            var known = _searches.GetValueOrDefault(account);
+            var missed = known.Room == null ? known.Missed : known.Missed + 1;
+
             // To look around during a match is no waiting.
-            var isWaiting = _searches.TryGetValue(account, out var known) && !_places.ContainsKey(account);
-            _searches[account] = new(sender, isWaiting ? known.StartTime : now, now + s_patience, isWaiting);
+            var isWaiting = known.EndTime > now && known.Room == null && missed < MostMissed && !_places.ContainsKey(account);
+            _searches[account] = new(sender, isWaiting ? known.StartTime : now, now + s_patience, isWaiting, missed);
+        }
+    }
+
+    /// <summary>The player who has just looked is on the way to this room.</summary>
+    public void NoteSent(string account, string room)
+    {
+        lock (_lock)
+            if (_searches.TryGetValue(account, out var search)) _searches[account] = search with { Room = room };
+    }
+
+    /// <summary>Who is on the way to a room.</summary>
+    public List<string> FindExpected(string room)
+    {
+        lock (_lock)
+        {
+            return
+            [
+                .. FindSearches().Where(search => search.Value.Room == room && search.Value.Missed < MostMissed)
+                    .Take(MostAwaited).Select(search => search.Key),
+            ];
         }
     }
 
@@ -43,7 +72,7 @@ internal sealed class RoomPlaces(MasterServer server)
         {
             return
             [
-                .. _searches.Where(search => search.Value.IsWaiting).OrderBy(search => search.Value.StartTime)
+                .. FindSearches().Where(search => search.Value.IsWaiting).OrderBy(search => search.Value.StartTime)
                     .DistinctBy(search => search.Value.Sender).Take(MostAwaited).Select(search => search.Key),
             ];
         }
@@ -65,12 +94,18 @@ internal sealed class RoomPlaces(MasterServer server)
         }
     }
 
+    private IEnumerable<KeyValuePair<string, Search>> FindSearches()
+    {
+        var now = server.Uptime;
+        return _searches.Where(search => search.Value.EndTime > now);
+    }
+
     private void Forget(TimeSpan now)
     {
         foreach (var (account, place) in _places)
             if (place.EndTime < now) _places.Remove(account);
         foreach (var (account, search) in _searches)
-            if (search.EndTime < now) _searches.Remove(account);
+            if (search.EndTime + s_memory < now) _searches.Remove(account);
     }
 
     private bool TryKeep(string account, string room, TimeSpan now, bool hasJustCome)
@@ -79,7 +114,8 @@ internal sealed class RoomPlaces(MasterServer server)
         if (!hasPlace || place.Room != room)
         {
             // Who has looked for a room has left the one before, which does not notice it while it loads a match.
-            if (hasPlace && !(hasJustCome && _searches.ContainsKey(account))) return false;
+            var isSearching = _searches.TryGetValue(account, out var search) && search.EndTime > now;
+            if (hasPlace && !(hasJustCome && isSearching)) return false;
             if (!_entries.TryCount(account)) return false;
 
             _searches.Remove(account);
@@ -91,5 +127,8 @@ internal sealed class RoomPlaces(MasterServer server)
 
     private readonly record struct Place(string Room, TimeSpan EndTime);
 
-    private readonly record struct Search(string Sender, TimeSpan StartTime, TimeSpan EndTime, bool IsWaiting);
+    /// <param name="Missed">To how many rooms the player was sent before and has not come.</param>
+    /// <param name="Room">Where the player was sent; null before.</param>
+    private readonly record struct Search(
+        string Sender, TimeSpan StartTime, TimeSpan EndTime, bool IsWaiting, int Missed, string? Room = null);
 }

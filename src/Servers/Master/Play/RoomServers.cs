@@ -28,8 +28,13 @@ internal static class RoomServers
             var areAllBusy = hasRooms && open.Count == 0;
             if (open.Count > 0 || waited >= s_longestWait || !(server.LocalRooms.TryProvide() || areAllBusy))
             {
-                var ticket = caller.Read(context => IssueTicket(server, context));
-                return new ClientResponseGetBattleRoyaleServerSuccess { servers = open, ticket = ticket, areAllBusy = areAllBusy };
+                if (open is [var first, ..]) server.RoomPlaces.NoteSent(account, $"{first.ip}:{first.port}");
+                return caller.Read(context => new ClientResponseGetBattleRoyaleServerSuccess
+                {
+                    servers = open.ConvertAll(room => FindWay(context, room)),
+                    ticket = IssueTicket(server, context),
+                    areAllBusy = areAllBusy,
+                });
             }
 
             await Task.Delay(s_pause, http.RequestAborted);
@@ -51,6 +56,7 @@ internal static class RoomServers
             port = report.port,
             connectedPlayerCount = Math.Max(0, report.connectedPlayerCount),
             refusedAccountIds = server.RoomPlaces.Note($"{ip}:{report.port}", accounts),
+            expectedAccountIds = server.RoomPlaces.FindExpected($"{ip}:{report.port}"),
             awaitedAccountIds = server.RoomPlaces.FindAwaited(),
         };
         data.Run("DELETE FROM room_servers WHERE reported_at < ?1", server.Now - s_silence);
@@ -69,19 +75,20 @@ internal static class RoomServers
         ServerToken.Read(server.Settings.Folder), context.AccountId,
         context.Data.Text("SELECT username FROM accounts WHERE id = ?1", context.AccountId)!, context.Now);
 
-    /// <summary>The fullest come first, so that players meet instead of waiting alone.</summary>
+    /// <summary>As they have reported. The fullest come first, so that players meet instead of waiting alone.</summary>
     private static List<ServerUpdateBattleRoyaleServer> FindOpen(RequestContext context) => context.Data.All(
         "SELECT ip, port, players FROM room_servers WHERE reported_at >= ?1 AND NOT is_closed ORDER BY players DESC, port",
-        row => Describe(FindWay(context, row.GetString(0), row.GetInt32(1)), row.GetInt32(1), row.GetInt32(2)), context.Now - s_silence);
+        row => Describe(row.GetString(0), row.GetInt32(1), row.GetInt32(2)), context.Now - s_silence);
 
     private static bool HasRooms(RequestContext context) =>
         context.Data.Number("SELECT EXISTS (SELECT 1 FROM room_servers WHERE reported_at >= ?1)", context.Now - s_silence) > 0;
 
     /// <summary>Behind many routers a machine does not reach its own public address.</summary>
-    private static string FindWay(RequestContext context, string ip, int port) =>
-        ip == $"{context.Server.Settings.PublicAddress}" && context.Server.LocalRooms.Has(port) && WebServer.IsSameMachine(context.Http)
-            ? $"{IPAddress.Loopback}"
-            : ip;
+    private static ServerUpdateBattleRoyaleServer FindWay(RequestContext context, ServerUpdateBattleRoyaleServer room) =>
+        room.ip == $"{context.Server.Settings.PublicAddress}" && context.Server.LocalRooms.Has(room.port)
+            && WebServer.IsSameMachine(context.Http)
+            ? Describe($"{IPAddress.Loopback}", room.port, room.connectedPlayerCount)
+            : room;
 
     private static ServerUpdateBattleRoyaleServer Describe(string ip, int port, int players) =>
         new() { ip = ip, port = port, connectedPlayerCount = players };
