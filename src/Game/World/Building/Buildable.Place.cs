@@ -91,13 +91,13 @@ public partial class Buildable
         foreach (var collider in Solids)
         {
             var halfSize = Vector3.Max(collider.Bounds.Extents - new Vector3(Slack), new Vector3(Slack));
-            if (FreeSpot.IsBlocked(place, halfSize, mask, Object) || FreeSpot.HasHeapAt(place, halfSize)) return true;
+            if (FreeSpot.IsBlocked(place, halfSize, mask, Object) || FreeSpot.IsCovered(place, halfSize)) return true;
         }
 
         return build_obstacle_radius > 0.01f
             && (FreeSpot.IsBlocked(place, build_obstacle_radius, mask, Object)
                 || FreeSpot.IsPlanted(place, build_obstacle_radius, Object)
-                || FreeSpot.HasHeapAt(place, new Vector3(build_obstacle_radius)));
+                || FreeSpot.IsCovered(place, new Vector3(build_obstacle_radius)));
     }
 
     public bool CheckIfFlatGround() =>
