@@ -1,6 +1,8 @@
 using System.Numerics;
 using KorvelEngine;
+using KorvelEngine.ChatSystem;
 using KorvelEngine.Editor;
+using KorvelEngine.UsernameSystem;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Panels;
 using Quorrin.Game.Tests.Work;
@@ -304,6 +306,22 @@ public class WorldPressTests
         ActionSelector.Get()!.Hide();
         world.Play(1);
         Assert.NotEqual(there, animal.Position);
+    }
+
+    [Fact]
+    public void A_click_on_a_name_leaves_the_seedling_on_the_bed_that_was_chosen_for_it()
+    {
+        using var world = new WorkWorld("carrot_seeds*3", holds: "hoe");
+        Talk.AddTo(world.Screen);
+        Take(world, "sowing");
+        var bed = world.Build("soil", new Vector3(3, 0, 9)).Position;
+        var friend = new SceneObject("Friend") { Position = new Vector3(-2, 0, 5) };
+        var name = Find.First<UIPlayerUsernameDisplayManager>()!.Take(friend);
+        name.textUsername.Text = "Ben";
+        world.Click(bed);
+        world.ClickAt(name.Frame.ScreenArea.Center, thenWait: 0.1f);
+        Assert.Equal("places and sows on", Describe(world));
+        Assert.Equal(bed, world.Crafting.GetCurrentBuildable()!.Position);
     }
 
     private static Vector3 FloorAt(WorkWorld world, Vector2 pixel)
