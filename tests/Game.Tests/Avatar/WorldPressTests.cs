@@ -324,6 +324,23 @@ public class WorldPressTests
         Assert.Equal(bed, world.Crafting.GetCurrentBuildable()!.Position);
     }
 
+    [Theory]
+    [InlineData("sowing", "lawn")]
+    [InlineData("sowing", "soil")]
+    [InlineData("fence", "lawn")]
+    public void While_one_sows_or_builds_an_item_that_is_dragged_onto_the_ground_is_laid_down_there(string inHand, string ground)
+    {
+        using var world = new WorkWorld("carrot_seeds*3 wood*4 stone", holds: "hoe");
+        Take(world, inHand);
+        Put(world, ground);
+        var seeds = world.Count("carrot_seeds");
+        var spot = s_place with { X = 3 };
+        world.Drag(ItemWorld.At(world.Bar, 2), world.At(spot));
+        world.PlayUntil(() => WorkWorld.CountLying("stone") == 1, "the stone on the ground");
+        Assert.Equal(0, Vector3.Distance(spot, Item.GetAll()[0].Position), 0.5f);
+        Assert.Equal((seeds, true), (world.Count("carrot_seeds"), world.Player.IsBuildMode()));
+    }
+
     private static Vector3 FloorAt(WorkWorld world, Vector2 pixel)
     {
         var ray = world.Camera.GetCam()!.RayThrough(pixel);
