@@ -341,6 +341,20 @@ public class WorldPressTests
         Assert.Equal((seeds, true), (world.Count("carrot_seeds"), world.Player.IsBuildMode()));
     }
 
+    [Fact]
+    public void The_prompt_shows_and_presses_the_key_that_the_controls_have()
+    {
+        using var world = new WorkWorld();
+        UsePrompt.AddTo(world.Screen);
+        PlayerControls.Get()!.action_key = Key.F;
+        world.Build("chest", Vector3.UnitZ * 1.5f);
+        var prompt = Find.Object("Prompt")!;
+        Assert.Equal("F", prompt.GetBelow<KeyCap>()!.Text);
+
+        world.ClickAt(prompt.Get<Widget>()!.ScreenArea.Center);
+        world.PlayUntil(StoragePanel.Get()!.IsFullyVisible, "the chest to open");
+    }
+
     private static Vector3 FloorAt(WorkWorld world, Vector2 pixel)
     {
         var ray = world.Camera.GetCam()!.RayThrough(pixel);
