@@ -39,6 +39,9 @@ public static class PlacedTemplates
         if (entry is BuildingEntry { template: "" } && !TheGameplay.Get().isMapEditorScene) AddDoor(look, entry);
         if (TheGameplay.Get().isMapEditorScene) AddToolColliders(control, entry);
 
+        // Flowers make way for what is built, and one builds below what flies.
+        if (entry.solid == Solid.Heap || (kind == State.Prop && entry is { solid: Solid.None, template: "", circles: 0 }))
+            look.Add<BuildObstacle>();
         if (entry is TableEntry table) AddSlots(placed.Add<TableHandler>(), look, table);
         if (entry is WallEntry) placed.Add<WallHandler>();
     });

@@ -57,6 +57,7 @@ public static class ResourceTemplates
         spot.death_fx = WorkEffects.Clods;
         thing.actions = [new ActionDigAuto { required_item = data.tool }, new ActionExplain { text = data.desc }];
         root.Add<DigSpot>();
+        root.Add<BuildObstacle>();
     }
 
     // Only for the pointer: people walk under it. Where it is smaller than the leaves, a click goes to what is behind the tree.
@@ -131,6 +132,7 @@ public static class ResourceTemplates
     private static void AddHeap(SceneObject root, SourceData data, ItemProvider provider)
     {
         root.Layer = Layers.Item;
+        root.Add<BuildObstacle>();
         AddBox(root, new(new(-0.45f, 0, -0.45f), new(0.45f, 0.4f, 0.45f)), isTrigger: true);
         var isSingle = data.item_max == 1;
         for (var i = 0; i < data.item_max; i++)

@@ -1,6 +1,8 @@
 using System.Numerics;
 using KorvelEngine;
+using KorvelEngine.ChatSystem;
 using KorvelEngine.Editor;
+using KorvelEngine.UsernameSystem;
 using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Panels;
 using Quorrin.Game.Tests.Work;
@@ -306,6 +308,53 @@ public class WorldPressTests
         ActionSelector.Get()!.Hide();
         world.Play(1);
         Assert.NotEqual(there, animal.Position);
+    }
+
+    [Fact]
+    public void A_click_on_a_name_leaves_the_seedling_on_the_bed_that_was_chosen_for_it()
+    {
+        using var world = new WorkWorld("carrot_seeds*3", holds: "hoe");
+        Talk.AddTo(world.Screen);
+        Take(world, "sowing");
+        var bed = world.Build("soil", new Vector3(3, 0, 9)).Position;
+        var friend = new SceneObject("Friend") { Position = new Vector3(-2, 0, 5) };
+        var name = Find.First<UIPlayerUsernameDisplayManager>()!.Take(friend);
+        name.textUsername.Text = "Ben";
+        world.Click(bed);
+        world.ClickAt(name.Frame.ScreenArea.Center, thenWait: 0.1f);
+        Assert.Equal("places and sows on", Describe(world));
+        Assert.Equal(bed, world.Crafting.GetCurrentBuildable()!.Position);
+    }
+
+    [Theory]
+    [InlineData("sowing", "lawn")]
+    [InlineData("sowing", "soil")]
+    [InlineData("fence", "lawn")]
+    public void While_one_sows_or_builds_an_item_that_is_dragged_onto_the_ground_is_laid_down_there(string inHand, string ground)
+    {
+        using var world = new WorkWorld("carrot_seeds*3 wood*4 stone", holds: "hoe");
+        Take(world, inHand);
+        Put(world, ground);
+        var seeds = world.Count("carrot_seeds");
+        var spot = s_place with { X = 3 };
+        world.Drag(ItemWorld.At(world.Bar, 2), world.At(spot));
+        world.PlayUntil(() => WorkWorld.CountLying("stone") == 1, "the stone on the ground");
+        Assert.Equal(0, Vector3.Distance(spot, Item.GetAll()[0].Position), 0.5f);
+        Assert.Equal((seeds, true), (world.Count("carrot_seeds"), world.Player.IsBuildMode()));
+    }
+
+    [Fact]
+    public void The_prompt_shows_and_presses_the_key_that_the_controls_have()
+    {
+        using var world = new WorkWorld();
+        UsePrompt.AddTo(world.Screen);
+        PlayerControls.Get()!.action_key = Key.F;
+        world.Build("chest", Vector3.UnitZ * 1.5f);
+        var prompt = Find.Object("Prompt")!;
+        Assert.Equal("F", prompt.GetBelow<KeyCap>()!.Text);
+
+        world.ClickAt(prompt.Get<Widget>()!.ScreenArea.Center);
+        world.PlayUntil(StoragePanel.Get()!.IsFullyVisible, "the chest to open");
     }
 
     private static Vector3 FloorAt(WorkWorld world, Vector2 pixel)

@@ -73,6 +73,27 @@ public sealed class FarmTests : IDisposable
     }
 
     [Fact]
+    public void What_lies_on_a_bed_lies_on_top_of_it_and_on_the_lawn_again_when_that_is_levelled()
+    {
+        var before = Lay();
+        var bed = Construction.Create(ConstructionData.Get("soil")!, s_bed);
+        var later = Lay();
+        Assert.Equal((0.09f, 0.09f), (HeightOf(before), HeightOf(later)));
+
+        bed.Kill();
+        Assert.Equal((0, 0), (HeightOf(before), HeightOf(later)));
+
+        Item Lay()
+        {
+            var stone = Item.Create(ItemData.Get("stone")!, s_bed, 1);
+            _world.Play(0.1f);
+            return stone;
+        }
+
+        float HeightOf(Item stone) => MathF.Round(stone.Position.Y, 2);
+    }
+
+    [Fact]
     public void A_click_on_a_toadstools_place_walks_there_and_costs_nothing()
     {
         Template.Get("toadstools")!.Make(s_bed).Get<UniqueID>()!.SetUID("placed");

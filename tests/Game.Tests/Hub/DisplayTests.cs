@@ -81,6 +81,7 @@ public class DisplayTests
     [InlineData("Clock", false)]
     [InlineData("Name tag", false)]
     [InlineData("Bubble", false)]
+    [InlineData("Own name", true)]
     [InlineData("Lawn", true)]
     public void A_click_on_something_to_read_does_not_send_the_avatar_off(string pressed, bool walks)
     {
@@ -253,7 +254,8 @@ public class DisplayTests
 
     private static void PressBesideName(SignedIn game, string pressed)
     {
-        Find.First<UIPlayerUsernameDisplayManager>()!.Take(Player.Object).textUsername.Text = "ana";
+        var owner = pressed == "Own name" ? Player.Object : new SceneObject("Friend") { Position = Player.Position };
+        Find.First<UIPlayerUsernameDisplayManager>()!.Take(owner).textUsername.Text = "ana";
         Find.First<UIChatBubbleManager>()!.Take(Player.Object).ShowMessage("Hello");
         game.World.Frame();
         InputFeed.MovePointer(PlaceOf(pressed));
@@ -266,7 +268,7 @@ public class DisplayTests
     {
         if (pressed == "Lawn") return new Vector2(400, 400);
 
-        var area = Find.All<Widget>().First(one => one.Name == pressed).ScreenArea;
+        var area = Find.All<Widget>().First(one => one.Name == (pressed == "Own name" ? "Name tag" : pressed)).ScreenArea;
         return new Vector2(area.Center.X, area.Y + 3);
     }
 

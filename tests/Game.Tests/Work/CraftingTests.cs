@@ -214,10 +214,16 @@ public class CraftingTests
     [InlineData("mushroom_brown", 20, 20, false)]
     [InlineData("daisies", 20, 20, true)]
     [InlineData("daisies", 69, 28, false)]
-    public void On_the_island_mushrooms_and_the_soccer_pitch_stay_free(string grown, int x, int z, bool isAllowed)
+    [InlineData("garden_light", 20, 20, false)]
+    [InlineData("garden_light", 21, 20, true)]
+    [InlineData("driftwood", 20, 20, false)]
+    [InlineData("bunny", 20, 20, false)]
+    [InlineData("butterfly", 20, 20, true)]
+    public void On_the_island_mushrooms_lanterns_and_the_soccer_pitch_stay_free(string there, int x, int z, bool isAllowed)
     {
         using var world = new IslandWorld();
-        world.Put(State.NaturalFeature, grown, 20, 20);
+        var isGrown = Array.Exists(world.Grid.GetObjectEntries(State.NaturalFeature), entry => entry.name == there);
+        world.Put(isGrown ? State.NaturalFeature : State.Prop, there, 20, 20);
         world.Grid.ground.Mown = SoccerPitch.Cells;
         world.Add<TheData>();
         world.Load().centerobject.Position = new Vector3(x, 0, z);

@@ -66,6 +66,9 @@ public abstract class Renderer : Component, ITransformListener
         }
     } = 1f;
 
+    /// <summary>It is switched on, shows a mesh and is not wholly see-through.</summary>
+    public bool IsDrawn => _isShown && Opacity > 0 && ShapeAtRest != null;
+
     /// <summary>The box around it in the world.</summary>
     public abstract Bounds Bounds { get; }
 

@@ -50,9 +50,9 @@ public class AvatarFeet : Script
         _left.Follow(Transform, isMoving, mayStep: !_right.IsStepping);
         _right.Follow(Transform, isMoving, mayStep: !_left.IsStepping);
 
-        // Legs are short: the hips come down to where both feet reach the ground. On a bed, which has no collider, they rise with the feet.
+        // Legs are short: the hips come down to where both feet reach the ground. On a bed they rise with the feet.
         var missing = MathF.Max(_left.FindMissingReach(), _right.FindMissingReach());
-        missing = Math.Clamp(missing, -Soil.GetRiseAt(Position, Position.Y), DeepestCrouch);
+        missing = Math.Clamp(missing, Position.Y - Footing.GetSeenHeight(Position), DeepestCrouch);
         _crouch = Vectors.Lerp(_crouch, missing, 1 - MathF.Exp(-20 * Time.Delta));
         _hips.Position -= Vector3.UnitY * (_crouch * _weight);
         _left.Place(_weight);

@@ -115,6 +115,6 @@ internal sealed class AvatarFoot
         if (!Physics.Ray(knee, -Vector3.UnitY, out var hit, AvatarSize.Knee + HighestStair, Ground)) return floor;
 
         var ground = hit.Collider.Get<Treads>().IsAlive(out var treads) ? treads.GetHeightAt(place) : hit.Point.Y;
-        return ground + Soil.GetRiseAt(place, ground);
+        return Footing.GetSeenHeight(place with { Y = ground });
     }
 }

@@ -48,10 +48,11 @@ public sealed class WorldPress(Vector2 start, Ray ray, bool isOnWorld)
     /// <summary>A second finger has joined it.</summary>
     public bool HasPinched { get; set; }
 
-    /// <summary>What to press there means now.</summary>
+    /// <summary>What to press there means now. While somebody holds an item, it is carried there and laid down.</summary>
     public static PressDeed FindDeed(PlayerCharacter? player, Selectable? thing, Vector3 floor) =>
         thing != null && CanUse(player, thing) ? PressDeed.Use
-        : player != null && player.IsBuildMode() && player.Crafting.TakesSpot(floor) ? PressDeed.Place
+        : player != null && player.IsBuildMode() && ItemSlotPanel.GetSelectedSlotInAllPanels() == null && player.Crafting.TakesSpot(floor)
+            ? PressDeed.Place
         : PressDeed.Walk;
 
     /// <summary>

@@ -155,11 +155,10 @@ public class ClickedWalk : Script
         }
 
         MoveTo(pos);
-        if (_character.IsBuildMode()) return;
 
         // An item in the hand is carried there and laid down.
         var held = ItemSlotPanel.GetSelectedSlotInAllPanels();
-        _isPlainClick = held == null;
+        _isPlainClick = held == null && !_character.IsBuildMode();
         if (held == null) return;
 
         DropInventory = held.GetInventory();

@@ -135,7 +135,9 @@ public partial class PlayerCharacterInventory
 
         var dropped = Item.Create(data, _character.GetPosition(), entry.quantity, entry.durability, entry.uid);
         inventory.RemoveItemAt(slot, entry.quantity);
-        CancelSelection();
+
+        // Who sows or builds would give that up, too.
+        if (!_character.IsBuildMode()) CancelSelection();
         onDropItem.Raise(dropped);
     }
 

@@ -61,7 +61,8 @@ public partial class PlayerCharacterCraft
     public void GoOn() => GoesOn = IsBuildMode();
 
     /// <summary>A press there chooses it for the ghost. On the way to a chosen spot, one elsewhere gives up a building.</summary>
-    public bool TakesSpot(Vector3 pos) => (!_clickedBuild || _currentBuildData is PlantData) && (!GoesOn || CanStandAt(pos));
+    public bool TakesSpot(Vector3 pos) =>
+        (!_clickedBuild || _currentBuildData is PlantData) && (!GoesOn || _currentBuildable!.CanBuildAt(pos));
 
     /// <summary>Chooses a spot and walks there.</summary>
     public void TryBuildAt(Vector3 pos)
@@ -185,7 +186,7 @@ public partial class PlayerCharacterCraft
     {
         if (_currentBuildable == null) return false;
 
-        if (!CanStandAt(pos))
+        if (!_currentBuildable.CanBuildAt(pos))
         {
             onSpotRefused.Raise();
             return false;
@@ -193,12 +194,6 @@ public partial class PlayerCharacterCraft
 
         _currentBuildable.SetBuildPosition(pos);
         return true;
-    }
-
-    private bool CanStandAt(Vector3 pos)
-    {
-        _currentBuildable!.SetBuildPositionTemporary(pos);
-        return _currentBuildable.CheckIfCanBuild();
     }
 
     // Something was in the way, or the player steers elsewhere: the next click chooses again.

@@ -191,7 +191,7 @@ public partial class PlayerCharacterCraft : Script
         if (!Footing.TryFind(PlaceAhead(data), Step, Step, Footing.Mask, out var ground)) return null;
 
         var isTaken = FreeSpot.IsBlocked(ground + Vector3.UnitY * (Step + Clearance), Clearance, Obstacles, self: null)
-            || FreeSpot.HasHeapAt(ground, new Vector3(Clearance));
+            || FreeSpot.IsCovered(ground, new Vector3(Clearance));
         return isTaken ? null : ground;
     }
 

@@ -37,7 +37,7 @@ public class PlayerCharacterHoe : Script
         if (spot == _refused || Vector3.Distance(Position, spot) >= hoe_range) return;
 
         // A click on a path, a bed or a toadstool means to walk there, whatever is in the hand.
-        if (HasRoomForSoil(spot)) HoeGroundAuto(spot);
+        if (FindBed(CellAt(spot)) != null) HoeGroundAuto(spot);
         else _refused = spot;
     }
 
@@ -53,7 +53,7 @@ public class PlayerCharacterHoe : Script
     {
         var spot = FindSpotAhead(_character, range);
         if (!_character.HasEnergy(hoe_energy)) PlayerMessage.Show("You are too tired. Rest a moment.");
-        else if (HasRoomForSoil(spot)) HoeGround(spot);
+        else if (FindBed(CellAt(spot)) != null) HoeGround(spot);
         else PlayerMessage.Show("There is no room for soil here");
     }
 
@@ -89,44 +89,27 @@ public class PlayerCharacterHoe : Script
 
     private void Till(Vector3 cell)
     {
-        var soil = TryPlaceSoil(cell);
-        if (soil == null)
+        if (FindBed(cell) is not { } bed)
         {
             TheLogger.Log($"Player {_character.player_id} tries to hoe a new slot but failed");
             PlayerMessage.Show("There is no room for soil here");
             return;
         }
 
-        soil.GetBuildable().FinishBuild();
+        // All furrows run the same way, wherever the camera looks.
+        var soil = Construction.Create(hoe_soil!, bed);
         soil.TellThatFriendsMissIt();
         TheLogger.Log($"Player {_character.player_id} hoes a new slot {soil.Name} (UID: {soil.GetUID()}) at position {cell}");
     }
 
-    private bool HasRoomForSoil(Vector3 pos)
+    // Where soil would lie in a cell; null where there is no room for it.
+    private Vector3? FindBed(Vector3 cell)
     {
-        if (!TryPlaceSoil(CellAt(pos)).IsAlive(out var soil)) return false;
+        var soil = Template.Get(hoe_soil!.construction_prefab)!.Prototype.Get<Buildable>()!;
+        var (bed, _) = soil.FindAutoPose(cell, Quaternion.Identity);
 
-        soil.Object.DestroyNow();
-        return true;
-    }
-
-    // A ghost that only has to be finished; null where it may not stand.
-    private Construction? TryPlaceSoil(Vector3 cell)
-    {
-        if (!Farmland.HasRoomForSoil(cell)) return null;
-
-        var soil = Construction.CreateBuildMode(hoe_soil!, cell);
-        var ghost = soil.GetBuildable();
-        ghost.StartBuild(_character);
-        ghost.SetBuildPosition(cell);
-
-        // All furrows run the same way, wherever the camera looks.
-        soil.Rotation = Quaternion.Identity;
-        // Before a cliff the ghost climbs onto it, out of the hoe's reach.
-        if (ghost.CheckIfCanBuild() && soil.Position.Y < cell.Y + HighestStep) return soil;
-
-        soil.Object.DestroyNow();
-        return null;
+        // Before a cliff it would climb onto that, out of the hoe's reach.
+        return bed.Y < cell.Y + HighestStep && soil.MayStandAt(bed) ? bed : null;
     }
 
     private static Vector3 CellAt(Vector3 pos) => new(MathF.Round(pos.X), pos.Y, MathF.Round(pos.Z));

@@ -13,9 +13,6 @@ public abstract class MapObjectControl : Script
     /// <summary>Of flat things, on which others may stand.</summary>
     public const string CarpetTag = "Carpet";
 
-    /// <summary>Of triggers around small things that one walks over, but on which nothing is built.</summary>
-    public const string HeapTag = "Heap";
-
     /// <summary>Empty until the master server has it.</summary>
     public string _id = "";
 

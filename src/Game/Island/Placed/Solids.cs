@@ -55,11 +55,6 @@ internal static class Solids
                 look.Layer = Layers.Wall;
                 AddBox(look, new(-0.44f, WallHeight / 2, 0), new(0.12f, WallHeight, 1));
                 break;
-            case Solid.Heap when !TheGameplay.Get().isMapEditorScene:
-                var heap = new SceneObject("Heap", look) { Layer = Layers.Item, Tag = MapObjectControl.HeapTag };
-                AddBox(heap, new(0, 0.2f, 0), new(0.9f, 0.4f, 0.9f));
-                heap.Get<BoxCollider>()!.IsTrigger = true;
-                break;
             case Solid.Water:
                 look.Layer = Layers.Water;
                 AddBox(look, Vector3.Zero, new(2 * x, 0.02f, 2 * z));

@@ -52,7 +52,7 @@ public abstract class OverheadPool<T> : Script where T : OverheadItem
     }
 
     /// <summary>It follows the avatar's model, which sinks into water and rises onto a saddle.</summary>
-    public T Take(SceneObject avatar)
+    public virtual T Take(SceneObject avatar)
     {
         var item = _free.TryPop(out var used) ? used : Make();
         item.Avatar = avatar;

@@ -16,6 +16,15 @@ public class UIPlayerUsernameDisplayManager : OverheadPool<UIPlayerUsernameDispl
     protected override float HighestRise => 3 * (TagHeight + Gap);
     protected override bool PutsLowerHeadFirst => true;
 
+    public override UIPlayerUsernameDisplayItem Take(SceneObject avatar)
+    {
+        var tag = base.Take(avatar);
+
+        // One's own name hangs before the ground to which one wants to walk.
+        tag.Frame.IsSign = !(PlayerCharacter.GetFirst().IsAlive(out var player) && player.Object == avatar);
+        return tag;
+    }
+
     /// <summary>How much higher than a single tag those over an avatar reach: its own, and what had to rise above that.</summary>
     public float RiseOver(SceneObject avatar)
     {
@@ -39,7 +48,6 @@ public class UIPlayerUsernameDisplayManager : OverheadPool<UIPlayerUsernameDispl
         var tag = layer.AddRow().Tall(TagHeight).Named("Name tag");
         tag.Look = new Look(Palette.NameGlass, default, 0);
         tag.Corner = 16;
-        tag.IsSign = true;
         tag.Padding = new Sides(14, 0);
         return tag.Object.Add<UIPlayerUsernameDisplayItem>(item =>
         {

@@ -122,16 +122,16 @@ public class UsePrompt : Script, IPointerListener
     {
         _target = null;
         if (!PlayerCharacter.GetFirst().IsAlive(out var player) || !player.IsControlsEnabled()) return;
-        if (Focus.IsInWindow || Focus.IsTyping || player.IsFishing()) return;
+        if (Focus.IsInWindow || Focus.IsTyping || player.IsFishing() || !PlayerControls.Get().IsAlive(out var keys)) return;
 
         if (player.Riding != null && player.Riding.GetAnimal().IsAlive(out var animal))
-            Show(animal.Object, Key.Space, "B", Languages.Translate("Get off"));
+            Show(animal.Object, keys.jump_key, "B", Languages.Translate("Get off"));
         else if (player.IsClimbing())
-            Show(player.Object, Key.Space, "B", Languages.Translate("Let go"));
+            Show(player.Object, keys.jump_key, "B", Languages.Translate("Let go"));
         else if (player.IsSleeping())
-            Show(player.Object, Key.Space, "B", TellSleep(player));
+            Show(player.Object, keys.jump_key, "B", TellSleep(player));
         else if (!player.IsDoingAction() && WorldPress.FindAtHand(player).IsAlive(out var thing))
-            Show(thing.Object, Key.LeftControl, "A", VerbFor(thing, player));
+            Show(thing.Object, keys.action_key, "A", VerbFor(thing, player));
     }
 
     private static string TellSleep(PlayerCharacter player)
@@ -140,7 +140,7 @@ public class UsePrompt : Script, IPointerListener
         return $"{Languages.Translate("Get up")} · {string.Format(Languages.Translate("{0} min slept"), minutes)}";
     }
 
-    private static string PrintOn(Key key) => key == Key.Space ? "Space" : "Ctrl";
+    private static string PrintOn(Key key) => key == Key.LeftControl ? "Ctrl" : $"{key}";
 
     private void Show(SceneObject target, Key key, string gamepadButton, string verb)
     {

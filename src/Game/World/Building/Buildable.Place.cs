@@ -40,12 +40,26 @@ public partial class Buildable
 
     public void FindAutoPosition()
     {
-        if (IsGrid()) Transform.SetPose(FindGridPosition(Position), FindGridRotation(Rotation));
+        var (place, turn) = FindAutoPose(Position, Rotation);
+        Transform.SetPose(place, turn);
+    }
+
+    /// <summary>Where it would stand if somebody pointed at a place. It stays where it is.</summary>
+    /// <param name="turn">As the ghost is turned before it snaps.</param>
+    public (Vector3 Place, Quaternion Turn) FindAutoPose(Vector3 pointed, Quaternion turn)
+    {
+        if (IsGrid())
+        {
+            pointed = FindGridPosition(pointed);
+            turn = FindGridRotation(turn);
+        }
 
         // Lifted onto a cliff, a ladder would lead nowhere.
-        if (!Object.Has<Ladder>()) Position = FindBuildPosition(Position, RestingLayers);
-        else if (Ladder.TryLean(Position, out var foot, out var turn)) Transform.SetPose(foot, turn);
-        else if (Footing.TryFind(Position, build_ground_dist, build_distance, floor_layer, out var floor)) Position = floor;
+        if (!Object.Has<Ladder>()) return (FindBuildPosition(pointed, RestingLayers), turn);
+        if (Ladder.TryLean(pointed, out var foot, out var leaning)) return (foot, leaning);
+
+        Footing.TryFind(pointed, build_ground_dist, build_distance, floor_layer, out var floor);
+        return (floor, turn);
     }
 
     public Vector3 FindGridPosition(Vector3 pos) => grid_size < 0.1f
@@ -78,11 +92,17 @@ public partial class Buildable
         return FreeSpot.IsBuriedAt(foot) ? null : foot;
     }
 
-    public bool CheckIfCanBuild() => MayStandAt(Position) && CheckIfAccessible();
+    public bool CheckIfCanBuild() => CanStandAt(Position);
+
+    /// <summary>The player may choose a place by pointing there.</summary>
+    public bool CanBuildAt(Vector3 pointed) => CanStandAt(FindAutoPose(pointed, Rotation).Place);
 
     /// <summary>The one answer to whether there is room and floor for it at a place, also for <see cref="Homestead"/>.</summary>
     public bool MayStandAt(Vector3 place) => Footing.IsReadyAround(place, build_obstacle_radius)
         && !CheckIfOverlap(place) && CheckValidFloor(place) && may_stand_at?.Invoke(place) != false;
+
+    /// <inheritdoc cref="CheckIfOverlap(Vector3)"/>
+    public bool CheckIfOverlap() => CheckIfOverlap(Position);
 
     /// <summary>Players are never in the way.</summary>
     public bool CheckIfOverlap(Vector3 place)
@@ -91,32 +111,41 @@ public partial class Buildable
         foreach (var collider in Solids)
         {
             var halfSize = Vector3.Max(collider.Bounds.Extents - new Vector3(Slack), new Vector3(Slack));
-            if (FreeSpot.IsBlocked(place, halfSize, mask, Object) || FreeSpot.HasHeapAt(place, halfSize)) return true;
+            if (FreeSpot.IsBlocked(place, halfSize, mask, Object) || FreeSpot.IsCovered(place, halfSize)) return true;
         }
 
         return build_obstacle_radius > 0.01f
             && (FreeSpot.IsBlocked(place, build_obstacle_radius, mask, Object)
                 || FreeSpot.IsPlanted(place, build_obstacle_radius, Object)
-                || FreeSpot.HasHeapAt(place, new Vector3(build_obstacle_radius)));
+                || FreeSpot.IsCovered(place, new Vector3(build_obstacle_radius)));
     }
 
     public bool CheckIfFlatGround() =>
         !build_flat_floor || ProbeFloor(Position, build_ground_dist, Footing.StaticLayers).Hits == s_probes.Length;
 
+    public bool CheckValidFloor() => CheckValidFloor(Position);
+
     public bool CheckValidFloor(Vector3 place) =>
         ProbeFloor(place, build_ground_dist, Footing.StaticLayers).OnFloor >= (build_flat_floor ? s_probes.Length : 1);
 
     /// <summary>Looks through whatever stands on the floor, since that is the thing itself.</summary>
+    public bool CheckValidFloorBuilt() => CheckValidFloorBuilt(Position);
+
+    /// <inheritdoc cref="CheckValidFloorBuilt()"/>
     public bool CheckValidFloorBuilt(Vector3 place) => ProbeFloor(place, build_ground_dist, floor_layer).OnFloor > 0;
 
     /// <summary>With a gamepad the ghost stands ahead of the builder, which must not be beyond a wall.</summary>
-    public bool CheckIfAccessible()
+    public bool CheckIfAccessible() => IsAccessible(Position);
+
+    private bool CanStandAt(Vector3 place) => MayStandAt(place) && IsAccessible(place);
+
+    private bool IsAccessible(Vector3 place)
     {
         if (!IsOnGamepad || _positionSet) return true;
         if (_buildingCharacter == null) return false;
 
         var from = _buildingCharacter.GetColliderCenter();
-        return !PhysicsTool.RaycastCollision(from, Position + Vector3.UnitY * build_ground_dist - from, out var hit)
+        return !PhysicsTool.RaycastCollision(from, place + Vector3.UnitY * build_ground_dist - from, out var hit)
             || hit.Object.GetAbove<Buildable>() == this;
     }
 

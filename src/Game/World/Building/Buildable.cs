@@ -218,7 +218,7 @@ public partial class Buildable : Script
         var destruct = GetDestructible();
         if (!IsActiveAndEnabled || _buildingMode || destruct == null || !Footing.IsReadyAround(Position, build_obstacle_radius)) return;
 
-        if (!CheckValidFloorBuilt(Position) || !CheckIfFlatGround()) destruct.Kill();
+        if (!CheckValidFloorBuilt() || !CheckIfFlatGround()) destruct.Kill();
     }
 }
 

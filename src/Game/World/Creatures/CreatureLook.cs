@@ -98,10 +98,11 @@ public class CreatureLook : Script
         return true;
     }
 
-    // It lies in the water, and on a bed, which has no collider, it stands higher than its object.
+    // It lies in the water, and on a bed it stands higher than its object.
     private void StandOnWhatIsSeen()
     {
-        var lift = Vectors.MoveToward(_lift, IsOnWater() ? -draught : Soil.GetRiseAt(Position, Position.Y), 2 * Time.Delta);
+        var wanted = IsOnWater() ? -draught : Footing.GetSeenHeight(Position) - Position.Y;
+        var lift = Vectors.MoveToward(_lift, wanted, 2 * Time.Delta);
         if (lift == _lift) return;
 
         animator.Transform.LocalPosition += Vector3.UnitY * (lift - _lift);

@@ -87,6 +87,14 @@ public class Item : Craftable
         return item;
     }
 
+    /// <summary>The ground at a place has become higher or lower, and what lies there goes with it.</summary>
+    public static void SettleAround(Vector3 place)
+    {
+        const float Reach = 1;
+        foreach (var item in s_itemList)
+            if (item.snap_to_ground && Vector3.Distance(item.Position, place) < Reach) item.DropToGround();
+    }
+
     /// <summary>Puts a saved one back. Null when it lies in another scene or its definition is gone.</summary>
     public static Item? Spawn(string uid, SceneObject? parent)
     {
@@ -206,7 +214,8 @@ public class Item : Craftable
     {
         // Beds and plants are in the ground of a field. What falls from them lies on top of it.
         const float DeepestBed = 0.15f;
-        if (!DetectGrounded(out var distance) || (was_spawned && distance is < 0 and > -DeepestBed)) Position -= Vector3.UnitY * distance;
+        if (!DetectGrounded(out var distance) || (was_spawned && distance > -DeepestBed)) Position -= Vector3.UnitY * distance;
+        Position = Position with { Y = Footing.GetSeenHeight(Position) };
         SavePlace();
     }
 

@@ -51,6 +51,9 @@ public static class Footing
             ? MathF.Round(hit.Point.Y, 3)
             : null;
 
+    /// <summary>How high one sees the ground where a collider ends: a bed has none, and lies on top of the lawn.</summary>
+    public static float GetSeenHeight(Vector3 floor) => floor.Y + Soil.GetRiseAt(floor);
+
     /// <summary>What one walks on: sand, grass, shallow water. Bridges, floors and whatever else was built are boards.</summary>
     public static GroundCover CoverAt(Vector3 feet)
     {

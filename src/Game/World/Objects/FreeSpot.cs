@@ -1,6 +1,8 @@
 using System.Numerics;
 using KorvelEngine.Editor;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -14,8 +16,11 @@ public static class FreeSpot
     private const float PlantRadius = 0.3f;
     private const float PersonRadius = 0.8f;
 
-    // So far the trigger of a heap, which is made for the pointer, reaches beyond what one sees.
-    private const float HeapMargin = 0.3f;
+    // From the middle of the largest thing without a body to its edge.
+    private const float WidestReach = 2;
+
+    // A pebble at the edge of something new is not in its way.
+    private const float EdgeMargin = 0.2f;
 
     // Off the ground, which may slope.
     private const float Lift = 0.1f;
@@ -24,6 +29,7 @@ public static class FreeSpot
     private const float BuriedHeight = 0.2f;
 
     private static readonly List<Collider> s_found = Statics.SceneList<Collider>();
+    private static readonly List<Renderer> s_parts = [];
 
     /// <summary>
     /// Nothing solid is there, and nobody claims it. The colliders around have to be awake: <see cref="Footing.IsReadyAt"/>.
@@ -82,13 +88,14 @@ public static class FreeSpot
         return false;
     }
 
-    /// <summary>Mushrooms or pebbles that nobody has taken yet, or something buried. One walks over it, so it is not solid.</summary>
-    public static bool HasHeapAt(Vector3 foot, Vector3 halfSize)
+    /// <summary>One sees something there that nobody bumps into, such as pebbles that nobody has taken yet.</summary>
+    public static bool IsCovered(Vector3 foot, Vector3 halfSize)
     {
-        var room = Vector3.Max(halfSize - new Vector3(HeapMargin), new Vector3(Lift));
-        return Physics.OverlapBox(foot, room, Quaternion.Identity, s_found, 1 << Layers.Item | 1 << Layers.Structure)
-            && s_found.Exists(static found => found.Object.Has<DigSpot>() || found.Object.Tag == MapObjectControl.HeapTag
-                || (found.Get<ItemProvider>().IsAlive(out var heap) && heap.IsHeap && heap.HasItem()));
+        var room = Bounds.Around(foot, Vector3.Max(halfSize - new Vector3(EdgeMargin), new Vector3(Lift)));
+        foreach (var thing in BuildObstacle.GetAll())
+            if (Vector3.Distance(thing.Position, foot) < WidestReach + halfSize.Length() && IsSeenIn(room, thing.Object)) return true;
+
+        return false;
     }
 
     public static bool IsBlocked(Vector3 centre, float radius, int mask, SceneObject? self) =>
@@ -96,6 +103,14 @@ public static class FreeSpot
 
     public static bool IsBlocked(Vector3 centre, Vector3 halfSize, int mask, SceneObject? self) =>
         Physics.OverlapBox(centre, halfSize, Quaternion.Identity, s_found, mask) && IsAnyInTheWay(self);
+
+    private static bool IsSeenIn(Bounds room, SceneObject thing)
+    {
+        thing.GetAllBelow(s_parts);
+        var isSeen = s_parts.Exists(part => part.IsDrawn && part.Bounds.Overlaps(room));
+        s_parts.Clear();
+        return isSeen;
+    }
 
     // Players are never in the way.
     private static bool IsAnyInTheWay(SceneObject? self)

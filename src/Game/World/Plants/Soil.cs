@@ -31,12 +31,12 @@ public class Soil : Script
 
     public static Soil? GetNearest(Vector3 pos, float range = 999f) => Nearest.Among(s_soilList, range, pos, Measure);
 
-    /// <summary>How much higher than the floor one stands on the bed there. 0 without a bed, and in a field, which is as high.</summary>
-    public static float GetRiseAt(Vector3 place, float floor)
+    /// <summary>How much higher than the floor the bed on it is. 0 without a bed, and in a field, which is as high.</summary>
+    internal static float GetRiseAt(Vector3 floor)
     {
-        if (s_beds.Count == 0 || !s_beds.TryGetValue(CellOf(place), out var bed)) return 0;
+        if (s_beds.Count == 0 || !s_beds.TryGetValue(CellOf(floor), out var bed)) return 0;
 
-        return Math.Clamp(bed.Position.Y + CoverHeights.Of(GroundCover.Soil) - floor, 0, CoverHeights.Of(GroundCover.Soil));
+        return Math.Clamp(bed.Position.Y + CoverHeights.Of(GroundCover.Soil) - floor.Y, 0, CoverHeights.Of(GroundCover.Soil));
     }
 
     public string GetSubUID(string tag) => _uniqueId.GetSubUID(tag);
@@ -49,6 +49,7 @@ public class Soil : Script
         _uniqueId = Get<UniqueID>()!;
         if (mesh != null) _originalMat = mesh.Material;
         if (Get<Selectable>().IsAlive(out var thing)) thing.onDestroy.Add(OnRemoved);
+        if (Get<Buildable>().IsAlive(out var ghost)) ghost.onBuild.Add(OnTilled);
     }
 
     protected override void OnFirstFrame()
@@ -127,10 +128,18 @@ public class Soil : Script
         Farmland.ShowFlowers(Position, shown: false);
     }
 
+    private void OnTilled()
+    {
+        TakeCell();
+        Item.SettleAround(Position);
+    }
+
     private void OnRemoved()
     {
         RemoveWater();
         s_soilList.Remove(this);
+        LeaveCell();
+        Item.SettleAround(Position);
         if (_isCleared) Farmland.ShowFlowers(Position, shown: true);
     }
 
