@@ -73,6 +73,7 @@ public sealed class SoccerAndFolkTests : IDisposable
     [InlineData("4 1", 0, "3 2", 0, "4 1", 0)]
     [InlineData("3 1", 60, "4 1", 0, "4 1", 1)]
     [InlineData("10 4", 60, "1 0", 0, "1 0", 1)]   // the board starts over
+    [InlineData("1 0", 0, "2 0", 0, "2 0", 1)]     // nobody scores so fast
     [InlineData("3 1", 60, "9 9", -5, "3 1", 0)]
     [InlineData("3 1", 60, "9 9", float.NaN, "3 1", 0)]
     public void Of_two_scores_all_choose_the_later_and_read_of_each_goal(

@@ -128,11 +128,13 @@ public class ScoreBoard : NetworkComponent
         _nextAnswer = null;
         if (isSame || seconds >= ScoreBoardSyncMessage.Never) return;
 
+        // Somebody may send goals without end.
+        var isNews = seconds < SameMoment && !(Time.UnscaledNow - _lastGoal < SameMoment);
         _lastGoal = Time.UnscaledNow - seconds;
         foreach (var (side, score) in scores.Index()) textScores[side].Text = $"{score}";
 
         // The first goal of a board that starts over is one, too.
-        if (seconds < SameMoment && scores.Sum() is var sum && (sum == 1 || sum == own.Sum() + 1)) ShowGoal();
+        if (isNews && scores.Sum() is var sum && (sum == 1 || sum == own.Sum() + 1)) ShowGoal();
     }
 
     /// <summary>Of two goals at the same moment the higher score counts, so that all games choose alike.</summary>
