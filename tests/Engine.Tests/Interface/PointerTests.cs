@@ -234,6 +234,30 @@ public class PointerTests
         Assert.Equal("first ", heard);
     }
 
+    // Two slots of 80 pixels lie side by side.
+    [Theory]
+    [InlineData(false, 20, 70, "1 2")]
+    [InlineData(false, 78, 82, "1 1")]
+    [InlineData(true, 20, 70, "1 2")]
+    public void Two_quick_presses_on_one_slot_are_a_double_click_also_beside_another_finger(
+        bool isBesideFinger, float first, float second, string counts)
+    {
+        using var world = new InterfaceWorld();
+        var heard = new List<int>();
+        foreach (var x in (int[])[0, 80]) world.Canvas.AddWidget<Slot>().Sized(80, 80).At(x, 0).Object.Add<Heard>().Counts = heard;
+        if (isBesideFinger) InputFeed.Touch(1, Window.Size / 2);
+        world.Frame();
+        foreach (var (finger, x) in new[] { (2, first), (3, second) })
+        {
+            InputFeed.Touch(finger, new Vector2(x, Window.Height - 40));
+            world.Play(0.05f);
+            InputFeed.EndTouch(finger);
+            world.Play(0.05f);
+        }
+
+        Assert.Equal(counts, string.Join(' ', heard));
+    }
+
     private sealed class Meadow : Scene
     {
         protected override void Build() { }
@@ -242,10 +266,15 @@ public class PointerTests
     private sealed class Heard : Script, IPointerListener
     {
         public string Acts = "";
+        public List<int> Counts = [];
 
         public bool Handles(PointerAct act) => act is PointerAct.Enter or PointerAct.Exit or PointerAct.Down or PointerAct.Up;
 
-        public void OnPointer(PointerEvent happened) => Acts += happened.Act + " ";
+        public void OnPointer(PointerEvent happened)
+        {
+            Acts += happened.Act + " ";
+            if (happened.Act == PointerAct.Down) Counts.Add(happened.ClickCount);
+        }
     }
 
     [Fact]

@@ -197,6 +197,35 @@ public class WorldPressTests
         }
     }
 
+    // At ten pictures a second, the prompt may look around in the very frame of the first press.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void On_a_slow_machine_a_double_click_on_the_prompt_presses_its_key_once(int picturesBefore)
+    {
+        using var world = new WorkWorld();
+        UsePrompt.AddTo(world.Screen);
+        world.AddThing(new Vector3(1.6f, 0, 0)).onUse.Add(static _ => { });
+        world.Player.FaceTorward(Vector3.UnitX);
+        world.Play(1);
+        for (var picture = 0; picture < picturesBefore; picture++) world.Frame(0.1f);
+        InputFeed.MovePointer(Find.Object("Prompt")!.Get<Widget>()!.ScreenArea.Center);
+        for (var click = 0; click < 2; click++)
+        {
+            InputFeed.Press(Key.Mouse0);
+            InputFeed.Release(Key.Mouse0);
+        }
+
+        var presses = 0;
+        for (var picture = 0; picture < 8; picture++)
+        {
+            world.Frame(0.1f);
+            if (Input.IsPressed(Key.LeftControl)) presses++;
+        }
+
+        Assert.Equal(1, presses);
+    }
+
     [Theory]
     [InlineData("bed", 1, 0, 2)]
     [InlineData("lawn", 2, 1, 1)]

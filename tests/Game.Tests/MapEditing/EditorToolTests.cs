@@ -97,6 +97,21 @@ public class EditorToolTests
     }
 
     [Fact]
+    public void A_double_click_across_the_border_of_two_cells_places_one_thing()
+    {
+        using var world = new EditorWorld().Open();
+        world.Choose(State.Prop, "lamp");
+        world.Click(94.49f, 17);
+        world.Click(94.51f, 17);
+        Assert.Single(Placed(State.Prop));
+        Assert.Equal("", world.Message);
+
+        world.Play(0.5f);
+        world.Tap(Key.Mouse0);
+        Assert.Equal(2, Placed(State.Prop).Count);
+    }
+
+    [Fact]
     public void Fences_join_oaks_keep_apart_and_the_ruler_counts_both_ends()
     {
         using var world = new EditorWorld().Open();

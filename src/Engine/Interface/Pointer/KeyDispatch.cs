@@ -15,8 +15,8 @@ internal static class KeyDispatch
     static KeyDispatch() => Statics.OnReset(static () => s_pressedAt = double.NegativeInfinity);
 
     // What is pressed before one sees a scene was meant for the last one, and so was the second of two quick presses.
-    private static bool IsForLastScene =>
-        Time.UnscaledNow - Scenes.SeenAt < (Time.UnscaledNow - s_pressedAt < PointerState.ChangeSeconds ? PointerState.NewSeconds : 0);
+    private static bool IsForLastScene => Time.UnscaledNow - Scenes.SeenAt < (IsSecond ? PointerState.DoubleClickSeconds : 0);
+    private static bool IsSecond => Time.UnscaledNow - s_pressedAt < PointerState.ChangeSeconds;
 
     public static void Run()
     {

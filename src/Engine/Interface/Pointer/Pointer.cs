@@ -10,6 +10,7 @@ public static class Pointer
     private static readonly Dictionary<long, PointerState> s_fingers = [];
     private static readonly List<long> s_gone = [];
     private static readonly List<Touch> s_worldTouches = [];
+    private static PointerState? s_lifted;
     private static (long Frame, Vector2 Position, bool IsOver) s_answer;
 
     static Pointer()
@@ -17,6 +18,7 @@ public static class Pointer
         Loop.Interface.Add(Run);
         InputFeed.IsForThumbAt = static pixel => FindTarget(pixel) is TouchButton or TouchStick;
         Statics.OnSceneEnd(s_mouse.ForgetDestroyed);
+        Statics.OnSceneEnd(static () => s_lifted = null);
         Statics.OnReset(Reset);
     }
 
@@ -32,8 +34,8 @@ public static class Pointer
         }
     }
 
-    /// <summary>The longest time between the presses of a double click. Each is noticed up to a frame late.</summary>
-    public static double DoubleClickSeconds => 0.3 + Time.UnscaledDelta;
+    /// <summary>The <see cref="PointerEvent.ClickCount"/> of the mouse's last press.</summary>
+    public static int ClickCount => s_mouse.ClickCount;
 
     /// <inheritdoc cref="Widget.IsSign"/>
     public static bool IsOverSign => Canvas.All.Any(static canvas => canvas.HasSignAt(Input.PointerPosition));
@@ -112,9 +114,9 @@ public static class Pointer
             if (!IsDown(finger)) s_gone.Add(finger);
         foreach (var finger in s_gone)
         {
-            s_fingers[finger].Release(PointerButton.Left);
-            s_fingers[finger].Leave();
-            s_fingers.Remove(finger);
+            s_fingers.Remove(finger, out s_lifted);
+            s_lifted!.Release(PointerButton.Left);
+            s_lifted.Leave();
         }
     }
 
@@ -126,7 +128,9 @@ public static class Pointer
             return known;
         }
 
-        var pointer = new PointerState(isTouch: true);
+        // The second tap of two is a finger of its own, but goes on with the count.
+        var pointer = s_lifted ?? new PointerState(isTouch: true);
+        s_lifted = null;
         s_fingers.Add(touch.Finger, pointer);
         pointer.Move(touch.Position);
         pointer.Press(PointerButton.Left);

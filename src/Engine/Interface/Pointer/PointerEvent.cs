@@ -12,6 +12,14 @@ public sealed class PointerEvent(PointerAct act = default)
     public PointerAct Act { get; internal set; } = act;
     public PointerButton Button { get; internal set; }
 
+    /// <summary>
+    /// How many presses have followed one another quickly on one widget, or at one place of the world. A drag is none of them.
+    /// </summary>
+    public int ClickCount { get; internal set; }
+
+    /// <summary>It is the second half of a double click; a third quick press begins another one.</summary>
+    public bool IsSecondHalf => ClickCount % 2 == 0;
+
     /// <summary>In pixels from the bottom left of the screen.</summary>
     public Vector2 Position { get; internal set; }
 

@@ -7,10 +7,11 @@ internal sealed class PointerState(bool isTouch)
 {
     // A pointer that presses is never quite still.
     private const float DragPixels = 8f;
+    private const float DoubleClickPixels = 16f;
 
-    // What a press has changed shows within the first, even in long frames, and was seen after the second.
+    // From the first half, or from when one could see what that has changed, which may take the second time in long frames.
+    internal const double DoubleClickSeconds = 0.3;
     internal const double ChangeSeconds = 1;
-    internal const double NewSeconds = 0.3;
 
     private readonly List<SceneObject> _over = [];
     private readonly List<SceneObject> _nowOver = [];
@@ -24,6 +25,7 @@ internal sealed class PointerState(bool isTouch)
     private PressState _lastPress;
     private double _lastPressTime = double.NegativeInfinity;
     private double _changeTime = double.NegativeInfinity;
+    private bool _hasMovedOn;
 
     /// <summary>
     /// What a button of the pointer went down on: who heard it, who would hear a click, where a drag begins, what it said, and which window
@@ -38,10 +40,14 @@ internal sealed class PointerState(bool isTouch)
     /// </summary>
     public bool HasPressedWidget { get; private set; }
 
+    /// <inheritdoc cref="PointerEvent.ClickCount"/>
+    public int ClickCount => _event.ClickCount;
+
     public void Move(Vector2 position)
     {
         _event.Moved = position - _position;
         _position = position;
+        _hasMovedOn |= Vector2.Distance(position, _pressedAt) > DoubleClickPixels;
         _target = Pointer.FindTarget(position);
         NoticeChange();
         Hover();
@@ -54,8 +60,8 @@ internal sealed class PointerState(bool isTouch)
     /// </summary>
     public bool TryPress(PointerButton button)
     {
-        var isNew = Time.UnscaledNow - _changeTime < NewSeconds;
-        if (isNew && button == _dragButton && Vector2.Distance(_position, _pressedAt) < DragPixels)
+        var isNew = Time.UnscaledNow - _changeTime < DoubleClickSeconds;
+        if (isNew && button == _dragButton && !_hasMovedOn)
         {
             HasPressedWidget = true;
             return false;
@@ -67,10 +73,12 @@ internal sealed class PointerState(bool isTouch)
 
     public void Press(PointerButton button)
     {
+        var press = PressAt(_target);
+        _event.ClickCount = IsRepeat(press, button) ? _event.ClickCount + 1 : 1;
         _pressedAt = _position;
+        _hasMovedOn = false;
         _dragButton = button;
         _dragged = null;
-        var press = PressAt(_target);
         _presses[(int)button] = press;
         _lastPress = press;
         _lastPressTime = Time.UnscaledNow;
@@ -141,6 +149,11 @@ internal sealed class PointerState(bool isTouch)
         if (Time.UnscaledNow - _lastPressTime <= ChangeSeconds) _changeTime = double.PositiveInfinity;
     }
 
+    // Each press is noticed up to a frame late. On a widget any place will do: fingers are less exact than a mouse.
+    private bool IsRepeat(in PressState press, PointerButton button) =>
+        button == _dragButton && Time.UnscaledNow - _lastPressTime < DoubleClickSeconds + Time.UnscaledDelta
+        && ReferenceEquals(press.Pressed, _lastPress.Pressed) && (press.Pressed || !_hasMovedOn);
+
     // Of the place of the last press, or who misses a button by a little could not hit it at once.
     private void NoticeChange()
     {
@@ -204,6 +217,7 @@ internal sealed class PointerState(bool isTouch)
         // A list that is pulled takes the press away from the button on it.
         if (press.Pressed && !ReferenceEquals(_dragged, press.Pressed)) Notify(press.Pressed, PointerAct.Up, _dragButton);
         press = default;
+        _event.ClickCount = 0;
         Notify(_dragged, PointerAct.DragBegin, _dragButton);
     }
 

@@ -17,13 +17,11 @@ public sealed class WorldPress(Vector2 start, Ray ray, bool isOnWorld)
     private const float LongClickSeconds = 0.5f;
     private const float HoldSeconds = 0.2f;
     private const float StillPixels = 5f;
-    private const float DoubleClickPixels = 16f;
 
     // Shorter than the key reaches, or a walk through the village would never be without a prompt.
     private const float AtHand = 2.5f;
 
     private readonly Vector2 _start = start;
-    private readonly double _startedAt = Time.UnscaledNow;
     private bool _isHeld = isOnWorld;
     private bool _mayBeLong = true;
     private float _timer;
@@ -81,8 +79,7 @@ public sealed class WorldPress(Vector2 start, Ray ray, bool isOnWorld)
     /// </summary>
     public bool TryRepeat(WorldPress first)
     {
-        if (first.Deed != PressDeed.Place || _startedAt - first._startedAt > Pointer.DoubleClickSeconds) return false;
-        if (Vector2.Distance(_start, first._start) > DoubleClickPixels) return false;
+        if (first.Deed != PressDeed.Place || Pointer.ClickCount == 1) return false;
 
         Deed = first.Deed;
         return true;

@@ -43,7 +43,7 @@ public class ObjectPlacer : ObjectKeeper
     private Vector3 _messageAt;
     private string? _message;
     private Vector3? _placedAt;
-    private double _placedTime = double.NegativeInfinity;
+    private long _placedFrame;
 
     /// <summary>It furnishes rooms.</summary>
     public bool isInteriorTool => cursor is InteriorCursor;
@@ -83,7 +83,7 @@ public class ObjectPlacer : ObjectKeeper
         Aim();
         ShowRefusal(FindRefusal());
         PlaceObjects();
-        if (Position != _placedAt || Refusal == null && _placedTime != Time.UnscaledNow) _placedAt = null;
+        if (Position != _placedAt || Refusal == null && _placedFrame != Time.FrameCount) _placedAt = null;
         ShowPreview(_placedAt == null);
     }
 
@@ -138,7 +138,8 @@ public class ObjectPlacer : ObjectKeeper
 
     public virtual void PlaceObjects()
     {
-        if (!cursor.IsClicked || !PlacementCheck()) return;
+        // The second half of a double click belongs to the first, also where it meets the next cell.
+        if (!cursor.IsClicked || Pointer.ClickCount > 1 || !PlacementCheck()) return;
 
         Put();
         GameSounds.Play("build");
@@ -163,7 +164,7 @@ public class ObjectPlacer : ObjectKeeper
     protected bool ShowIfRefused(string? refusal)
     {
         if (InfoHolder.GetLoading() || refusal == null) return true;
-        if (Position == _placedAt && Time.UnscaledNow - _placedTime < Pointer.DoubleClickSeconds) return false;
+        if (Pointer.ClickCount > 1) return false;
 
         ControlManager.current.SendPlayerMessage(refusal);
         GameSounds.Play("failure");
@@ -223,16 +224,13 @@ public class ObjectPlacer : ObjectKeeper
         return placed;
     }
 
-    /// <summary>
-    /// Until the pointer moves on, the new object under the preview counts as no obstacle: no red preview. Nor is there a message for the
-    /// second half of a double click.
-    /// </summary>
+    /// <summary>Until the pointer moves on, the new object under the preview counts as no obstacle: no red preview.</summary>
     protected void RecordPlacement()
     {
         _message = NearStructure;
         _messageAt = Position;
         _placedAt = Position;
-        _placedTime = Time.UnscaledNow;
+        _placedFrame = Time.FrameCount;
     }
 
     /// <summary>A record of each object that it keeps.</summary>

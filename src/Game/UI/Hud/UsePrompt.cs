@@ -71,13 +71,10 @@ public class UsePrompt : Script, IPointerListener
 
     public void OnPointer(PointerEvent happened)
     {
-        if (happened.Button != PointerButton.Left) return;
+        if (happened.Button != PointerButton.Left || happened.IsSecondHalf) return;
 
         InputFeed.Press(_key);
         InputFeed.Release(_key);
-
-        // It is gone until the next look, so that the second half of a double click presses nothing.
-        _target = null;
     }
 
     // An item in the hand says beside the pointer what it would do to the thing.

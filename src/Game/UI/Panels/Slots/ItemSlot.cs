@@ -62,7 +62,7 @@ public class ItemSlot : UISlot
         if (happened.Act == PointerAct.DragEnd) panel.EndDrag(this, happened.Target);
         if (happened.Act != PointerAct.DragBegin) return;
 
-        ResetPress();
+        EndHolding();
         panel.BeginDrag(this);
     }
 

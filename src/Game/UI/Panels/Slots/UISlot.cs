@@ -32,7 +32,6 @@ public class UISlot : Script, IPointerListener, IKeyListener
 
     private static readonly List<UISlot> s_slotList = Statics.List<UISlot>();
 
-    private double _clickedAt = double.NegativeInfinity;
     private Routine? _holding;
     private UISlotPanel? _parent;
     private Widget? _rect;
@@ -87,7 +86,7 @@ public class UISlot : Script, IPointerListener, IKeyListener
     public virtual void OnPointer(PointerEvent happened)
     {
         if (happened.Act == PointerAct.Up) EndHolding();
-        if (happened.Act == PointerAct.Down) OnDown(happened.Button);
+        if (happened.Act == PointerAct.Down) OnDown(happened);
     }
 
     public virtual bool OnKey(Key key)
@@ -112,25 +111,11 @@ public class UISlot : Script, IPointerListener, IKeyListener
     public void KeyPressCancel() => Raise("Player presses cancel key", onPressCancel);
     public void KeyPressUse() => Raise("Player presses use key", onPressUse);
 
-    /// <summary>The press that is under way becomes neither a long one nor the first half of a double click.</summary>
-    protected void ResetPress()
-    {
-        EndHolding();
-        _clickedAt = double.NegativeInfinity;
-    }
-
-    private void OnDown(PointerButton button)
+    private void OnDown(PointerEvent press)
     {
         BeginHolding();
-        if (button == PointerButton.Left) PressLeft();
-        if (button == PointerButton.Right) onClickRight.Raise(this);
-    }
-
-    private void PressLeft()
-    {
-        var isDouble = Time.UnscaledNow - _clickedAt < Pointer.DoubleClickSeconds;
-        _clickedAt = isDouble ? double.NegativeInfinity : Time.UnscaledNow;
-        (isDouble ? onClickDouble : onClick).Raise(this);
+        if (press.Button == PointerButton.Left) (press.IsSecondHalf ? onClickDouble : onClick).Raise(this);
+        if (press.Button == PointerButton.Right) onClickRight.Raise(this);
     }
 
     private void BeginHolding()
@@ -139,7 +124,8 @@ public class UISlot : Script, IPointerListener, IKeyListener
         _holding = Delay(LongPressSeconds, () => onClickLong.Raise(this));
     }
 
-    private void EndHolding()
+    /// <summary>The press that is under way becomes no long one.</summary>
+    protected void EndHolding()
     {
         _holding?.Stop();
         _holding = null;
