@@ -230,8 +230,11 @@ public class AccountTests
                 await Record.ExceptionAsync(() => ana.PostAsync("/forgotten_password_send_email", new { email }));
         }
 
+        // There she gets ten in an hour.
         server.ComeFrom("203.0.113.1");
-        await ana.PostAsync("/forgotten_password_send_email", new { email = ana.Email });
+        var forgotten = new { email = ana.Email };
+        for (var i = 0; i < 10; i++) await ana.PostAsync("/forgotten_password_send_email", forgotten);
+        await RefusalAsync(ana.PostAsync("/forgotten_password_send_email", forgotten), HttpStatusCode.TooManyRequests);
     }
 
     [Fact]

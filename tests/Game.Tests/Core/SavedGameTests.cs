@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
 using KorvelEngine;
+using Quorrin.Engine.Interface;
 using Quorrin.Game.Tests.Hub;
 
 namespace Quorrin.Game.Tests.Core;
@@ -195,9 +196,29 @@ public class SavedGameTests
         Assert.Empty(MutableParts(game.TakeSnapshot()).Intersect(MutableParts(game), ReferenceEqualityComparer.Instance));
 
         world.Manager.Save("player", inBackground: true);
-        Assert.True(PlayerData.HasSave("player"), "Who faints right after it would begin a new game.");
         game.inventories.Clear();
         Assert.True(SaveSystem.LoadFile("player")!.inventories["ana"].HasItem("wood"));
+    }
+
+    [Fact]
+    public void Who_faints_right_after_the_first_save_finds_it()
+    {
+        using var world = new GameWorld().Enter();
+        Assert.True(world.Manager.Save("summer"));
+
+        // The disk is busy with another file until this thread waits for it.
+        var player = Thread.CurrentThread;
+        using var isBusy = new ManualResetEventSlim();
+        var isAsking = false;
+        SaveSystem.ChangeFileInBackground("summer", _ =>
+        {
+            isBusy.Set();
+            SpinWait.SpinUntil(() => Volatile.Read(ref isAsking) && player.ThreadState.HasFlag(System.Threading.ThreadState.WaitSleepJoin));
+        });
+        Assert.True(isBusy.Wait(TimeSpan.FromSeconds(30)));
+        world.Manager.Save("player", inBackground: true);
+        Volatile.Write(ref isAsking, true);
+        Assert.True(PlayerData.HasSave("player"));
     }
 
     // By reflection, so that a map that is added later and not copied fails the test.
@@ -295,7 +316,7 @@ public class SavedGameTests
             var path = SaveSystem.PathOf(PlayerData.GetLastSave());
             backup = new($"{path}.new", FileMode.Create, FileAccess.Write, FileShare.None);
             leaving.OnPauseButtonClick();
-            game.WaitFor(Held);
+            Assert.Contains(Find.First<Popup>()!.Object.GetAllBelow<Label>(), label => label.Text == Held);
         }
 
         backup.Dispose();

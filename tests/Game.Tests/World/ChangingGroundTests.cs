@@ -91,7 +91,14 @@ public class ChangingGroundTests
         PlayerData.LoadLast().RemoveObject(new MapPlace(State.NaturalFeature, felled.x, felled.y, felled.z).Uid);
         var underTree = Save("chest", new(24, 0, 14));
         var atStump = Save("chest", new(28, 0, 14));
-        Arrive(world, new(20, 0, 10));
+        SceneObject.Compose(() => AddPlayer(world, new(75, 0, 10)));
+        world.Load();
+
+        // In frames of this length the homestead looks at the ground in each: the felled tree removes itself at the end of its first.
+        PlayerCharacter.GetFirst()!.Position = new(20, 0, 10);
+        world.Frame(0.3f);
+        world.Frame(0.3f);
+        world.PlayUntil(() => Find.First<Homestead>()!.Waiting == 0, "the homestead", 60);
 
         Assert.InRange(Vector3.Distance(PlaceOf(underTree), new(24, 0, 14)), 1, 4);
         Assert.Equal(new Vector3(28, 0, 14), PlaceOf(atStump));
