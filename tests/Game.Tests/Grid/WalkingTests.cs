@@ -22,6 +22,8 @@ public class WalkingTests
         world.Draw(40, 25, string.Join(' ', [.. Enumerable.Repeat(new string('~', 20), 10), .. Enumerable.Repeat(new string(':', 20), 5)]));
         world.Put(State.BridgeIncline, "jetty", 50.5f, 29.5f);
         world.Put(State.BridgeIncline, "jetty", 50.5f, 31.5f);
+        world.Put(State.BridgeIncline, "jetty", 44.5f, 34.5f);
+        world.Put(State.BridgeIncline, "jetty", 46.5f, 34.5f);
         world.Put(State.Building, "hut", 45, 10);
         for (var z = 5; z < 15; z++) world.Put(State.Fence, "", 55, z);
         world.Load();
@@ -41,6 +43,7 @@ public class WalkingTests
             ("down the beach into the sea", new(45, 0, 23), new(45, -0.42f, 31), new(45, -0.42f, 31)),
             ("out of the sea and up the beach", new(45, -0.42f, 31), new(45, 0, 22), new(45, 0, 22)),
             ("out on the jetty", new(50.5f, 0, 23), new(50.5f, 0, 32), new(50.5f, 0.06f, 32)),
+            ("across two jetties side by side", new(44, 0.06f, 34.5f), new(47, 0, 34.5f), new(47, 0.06f, 34.5f)),
             ("from the sea onto the jetty", new(54, -0.42f, 32), new(50.5f, 0, 32), new(50.5f, 0.06f, 32)),
             ("from the shallows onto the jetty", new(54, -0.42f, 30.5f), new(50.5f, 0, 30.5f), new(50.5f, 0.06f, 30.5f)),
             ("from the beach onto the jetty", new(54, 0, 29), new(50.5f, 0, 29), new(50.5f, 0.06f, 29)),

@@ -130,6 +130,7 @@ internal sealed class AvatarPath(PlayerCharacter avatar)
         var waist = avatar.Position + Vector3.UnitY * AvatarSize.Waist;
         if (!Physics.SweepSphere(waist, 0.2f, heading, out var hit, 0.5f, 1 << Layers.Structure)) return heading;
         if (isGoal(hit.Object) || Angles.Between(hit.Normal, Vector3.UnitY) <= avatar.slope_angle_max) return heading;
+        if (PlayerCharacterSwim.IsDeck(hit)) return heading;
 
         // In doubt it passes in front, where the player sees it.
         var obstacle = hit.Collider.Bounds;

@@ -158,7 +158,7 @@ public class TransparentBehindFX : Script
         Find.All(_people);
         foreach (var person in _people)
         {
-            if (person.Object.Has<PlayerCharacter>()) continue;
+            if (person.Object.Layer != Layers.Folk) continue;
 
             var feet = follow.GetCam()!.ToViewport(person.Position);
             if (feet.Y < LowerEdge && feet.Z > 0) Fade(person.Object, 0, SeenBehind.Everything);

@@ -47,6 +47,10 @@ public class PlayerCharacterSwim : Script
     private bool _isSwimming, _isOnWater;
     private float _depth;
 
+    // On sand or in the shallows, by something in front.
+    private bool IsHeldUp =>
+        !_vault.IsUnderWay && _character.IsFronted() && _character.IsGrounded() && _character.GetMount() == null;
+
     public bool IsSwimming() => _isSwimming;
 
     protected override void OnCreate()
@@ -67,7 +71,7 @@ public class PlayerCharacterSwim : Script
 
         _isOnWater = !_vault.IsUnderWay
             && Physics.Ray(_character.GetColliderCenter(), -Vector3.UnitY, out _, _character.GetColliderHeightRadius(), water_layer);
-        if (!(_isSwimming ? _isOnWater : _character.IsFronted()) || !TryFindBank(out var bank)) return;
+        if (!(_isSwimming ? _isOnWater : IsHeldUp) || !TryFindBank(out var bank)) return;
 
         _isOnWater = false;
         StopSwimming();
@@ -83,6 +87,10 @@ public class PlayerCharacterSwim : Script
 
         if (swim_mesh_offset != null) Sink(swim_mesh_offset);
     }
+
+    /// <summary>A jetty is low enough to be swung onto from water and sand.</summary>
+    public static bool IsDeck(in Hit hit) =>
+        hit.Object.GetAbove<MapObjectControl>().IsAlive(out var placed) && placed.entry?.solid == Solid.Deck;
 
     public void StartSwim()
     {
@@ -153,7 +161,4 @@ public class PlayerCharacterSwim : Script
         bank = hit.Point;
         return _vault.HasRoomAt(bank);
     }
-
-    private static bool IsDeck(in Hit hit) =>
-        hit.Object.GetAbove<MapObjectControl>().IsAlive(out var placed) && placed.entry!.solid == Solid.Deck;
 }

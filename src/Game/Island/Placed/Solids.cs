@@ -14,8 +14,8 @@ internal static class Solids
 
     private const float ArchRise = 0.40f, BoardThickness = 0.09f, DeckHeight = 0.06f;
 
-    // One stands with a part of one's feet beyond the edge of a collider, and nobody shall stand beside the boards.
-    private const float DeckMargin = 0.25f;
+    // The boards are narrower than the cells. Two decks side by side leave a gap over which one still walks.
+    private const float DeckMargin = 0.15f;
 
     private const float RailingHeight = 2, WallHeight = 2.2f;
     private const float StepDepth = 0.6f;
