@@ -36,6 +36,9 @@ internal sealed class TriangleTree
     /// <summary>Adds the triangles whose boxes touch a box.</summary>
     public void Find(Bounds box, List<int> into) => Find(0, box, into);
 
+    /// <summary>Whether the box around a few neighbouring triangles touches a box.</summary>
+    public bool HasAnyIn(Bounds box) => HasAnyIn(0, box);
+
     /// <summary>Visits the triangles whose boxes a line meets before it ends; the visitor may shorten the line.</summary>
     public void Visit<T>(in Line line, ref T visitor) where T : ITriangleVisitor => Visit(0, line, ref visitor);
 
@@ -48,6 +51,12 @@ internal sealed class TriangleTree
         if (node.Count > 0) return;
         Find(node.First, box, into);
         Find(node.First + 1, box, into);
+    }
+
+    private bool HasAnyIn(int at, Bounds box)
+    {
+        ref var node = ref _nodes[at];
+        return node.Bounds.Overlaps(box) && (node.Count > 0 || HasAnyIn(node.First, box) || HasAnyIn(node.First + 1, box));
     }
 
     private void Visit<T>(int at, in Line line, ref T visitor) where T : ITriangleVisitor

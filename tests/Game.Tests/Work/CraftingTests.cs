@@ -214,12 +214,13 @@ public class CraftingTests
     [InlineData("mushroom_brown", 20, 20, false)]
     [InlineData("daisies", 20, 20, true)]
     [InlineData("daisies", 69, 28, false)]
-    [InlineData("garden_light", 20, 20, false)]
+    [InlineData("garden_light", 19.75f, 19.75f, false)]
     [InlineData("garden_light", 21, 20, true)]
     [InlineData("driftwood", 20, 20, false)]
     [InlineData("bunny", 20, 20, false)]
+    [InlineData("string_lights", 20, 20, true)]
     [InlineData("butterfly", 20, 20, true)]
-    public void On_the_island_mushrooms_lanterns_and_the_soccer_pitch_stay_free(string there, int x, int z, bool isAllowed)
+    public void On_the_island_mushrooms_lanterns_and_the_soccer_pitch_stay_free(string there, float x, float z, bool isAllowed)
     {
         using var world = new IslandWorld();
         var isGrown = Array.Exists(world.Grid.GetObjectEntries(State.NaturalFeature), entry => entry.name == there);

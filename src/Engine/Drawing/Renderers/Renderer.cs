@@ -84,6 +84,17 @@ public abstract class Renderer : Component, ITransformListener
     private Color ShownTint => Tint with { A = Tint.A * Opacity };
 
     /// <summary>
+    /// Whether any of it is drawn in a box in the world, going by its simplest version at rest. Below an arch there is nothing.
+    /// </summary>
+    public bool IsDrawnIn(Bounds area)
+    {
+        if (!IsDrawn || !Bounds.Overlaps(area) || !Matrix4x4.Invert(Transform.WorldMatrix, out var toMesh)) return false;
+
+        var mesh = ShapeAtRest!;
+        return CollisionMesh.Of(mesh.FarMesh ?? mesh).Tree.HasAnyIn(area.Transformed(toMesh));
+    }
+
+    /// <summary>
     /// Whether the straight way between two points leads into it, going by its simplest version at rest. It needs no collider.
     /// </summary>
     public bool IsCrossedBy(Vector3 from, Vector3 to) =>

@@ -46,11 +46,10 @@ public sealed class WorldPress(Vector2 start, Ray ray, bool isOnWorld)
     /// <summary>A second finger has joined it.</summary>
     public bool HasPinched { get; set; }
 
-    /// <summary>What to press there means now. While somebody holds an item, it is carried there and laid down.</summary>
+    /// <summary>What to press there means now.</summary>
     public static PressDeed FindDeed(PlayerCharacter? player, Selectable? thing, Vector3 floor) =>
         thing != null && CanUse(player, thing) ? PressDeed.Use
-        : player != null && player.IsBuildMode() && ItemSlotPanel.GetSelectedSlotInAllPanels() == null && player.Crafting.TakesSpot(floor)
-            ? PressDeed.Place
+        : player != null && IsPlacing(player) && player.Crafting.TakesSpot(floor) ? PressDeed.Place
         : PressDeed.Walk;
 
     /// <summary>
@@ -101,6 +100,10 @@ public sealed class WorldPress(Vector2 start, Ray ray, bool isOnWorld)
         _timer = 0;
         return PressPart.LongClick;
     }
+
+    // An item that somebody holds is carried there and laid down.
+    private static bool IsPlacing(PlayerCharacter player) =>
+        player.IsBuildMode() && ItemSlotPanel.GetSelectedSlotInAllPanels() == null;
 }
 
 public enum PressDeed { None, Walk, Use, Place }

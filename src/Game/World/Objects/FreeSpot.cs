@@ -20,7 +20,7 @@ public static class FreeSpot
     private const float WidestReach = 2;
 
     // A pebble at the edge of something new is not in its way.
-    private const float EdgeMargin = 0.2f;
+    private const float EdgeMargin = 0.1f;
 
     // Off the ground, which may slope.
     private const float Lift = 0.1f;
@@ -106,8 +106,9 @@ public static class FreeSpot
 
     private static bool IsSeenIn(Bounds room, SceneObject thing)
     {
+        var isSeen = false;
         thing.GetAllBelow(s_parts);
-        var isSeen = s_parts.Exists(part => part.IsDrawn && part.Bounds.Overlaps(room));
+        foreach (var part in s_parts) isSeen |= part.IsDrawnIn(room);
         s_parts.Clear();
         return isSeen;
     }
