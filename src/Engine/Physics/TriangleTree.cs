@@ -28,7 +28,7 @@ internal sealed class TriangleTree
 
         _order = Enumerable.Range(0, count).ToArray();
         _nodes = new Node[Math.Max(1, 2 * count)];
-        Split(0, 0, count, boxes);
+        Split(0, 0, count, boxes, new float[count]);
     }
 
     public Bounds Bounds => _nodes[0].Bounds;
@@ -64,7 +64,7 @@ internal sealed class TriangleTree
         Visit(far, line, ref visitor);
     }
 
-    private void Split(int at, int first, int count, Bounds[] boxes)
+    private void Split(int at, int first, int count, Bounds[] boxes, float[] places)
     {
         var bounds = Bounds.Empty;
         var centers = Bounds.Empty;
@@ -79,14 +79,15 @@ internal sealed class TriangleTree
 
         var size = centers.Size;
         var axis = size.X >= size.Y && size.X >= size.Z ? 0 : size.Y >= size.Z ? 1 : 2;
-        Array.Sort(_order, first, count, Comparer<int>.Create((a, b) => boxes[a].Center[axis].CompareTo(boxes[b].Center[axis])));
+        for (var i = first; i < first + count; i++) places[i] = boxes[_order[i]].Center[axis];
+        Array.Sort(places, _order, first, count);
 
         var children = _nodeCount;
         _nodeCount += 2;
         _nodes[at].First = children;
         _nodes[at].Count = 0;
-        Split(children, first, count / 2, boxes);
-        Split(children + 1, first + count / 2, count - count / 2, boxes);
+        Split(children, first, count / 2, boxes, places);
+        Split(children + 1, first + count / 2, count - count / 2, boxes, places);
     }
 }
 
