@@ -16,12 +16,12 @@ public partial class PlayerControlsMouse
 
     private const float Reach = 99f;
 
-    // Colliders are rougher than what they stand for: so far behind a house's or the ground's, a thing may still be in plain sight.
-    private const float HiddenDepth = 1.5f, SunkDepth = 0.5f;
+    // The ground's colliders are rougher than the ground: so far behind them, a thing may still be in plain sight.
+    private const float HiddenDepth = 0.5f;
 
     // In heights of the picture. What is smaller has a margin, until it is as easy to hit; what stands has one in any case.
     private const float Target = 0.09f, FingerTarget = 0.14f;
-    private const float Margin = 0.0055f;
+    private const float Margin = 0.0045f;
 
     // Metres. No pebble takes more lawn than its cell.
     private const float LargestTarget = 1f;
@@ -96,15 +96,16 @@ public partial class PlayerControlsMouse
         _isLand = false;
         foreach (var hit in _hits)
         {
-            if (!IsFloor(hit, ray)) continue;
+            if (hit.Distance > _floorDistance) return;
+            if (!IsFloor(hit) || FindSeenDistance(hit, ray) is not { } seen || seen > _floorDistance) continue;
 
             _floorPos = hit.Point;
-            _floorDistance = hit.Distance;
-            _hiddenFrom = hit.Distance + (hit.Layer == Layers.Structure ? HiddenDepth : SunkDepth);
+            _floorDistance = seen;
+            _hiddenFrom = seen + HiddenDepth;
             _isLand = hit.Layer != Layers.Water;
-            return;
         }
 
+        if (_floorDistance < Reach) return;
         if (ray.Origin.Y * ray.Direction.Y < 0) _floorPos = ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 
@@ -155,22 +156,23 @@ public partial class PlayerControlsMouse
     }
 
     // What is built or sown goes behind a fence or lamp, not onto it.
-    private bool IsFloor(in Hit hit, Ray ray) => TransparentBehindFX.FindSeenBehind(hit.Object) == SeenBehind.Nothing
-        && IsSeen(hit, ray)
+    private static bool IsFloor(in Hit hit) => TransparentBehindFX.FindSeenBehind(hit.Object) == SeenBehind.Nothing
+        && hit.Object.Tag != CellTemplates.BorderTag
         && !(PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode()
             && (hit.Object.Has<Construction>() || (hit.Collider.IsThin() && Vector3.Distance(player.Position, hit.Point) < NearGround)));
 
-    // A post is higher than a low rock, and a house's box wider than its roof. Bridges and stairs have the shape that one walks on.
-    private bool IsSeen(in Hit hit, Ray ray)
+    // A post is higher than a low rock, and one sees the lawn between the rails of a fence. Bridges and stairs are as one walks on them.
+    private float? FindSeenDistance(in Hit hit, Ray ray)
     {
-        if (hit.Layer != Layers.Structure || hit.Collider is MeshCollider) return true;
-        if (hit.Object.GetAbove<Selectable>().IsAlive(out var thing) && thing.HasPicture) return thing.FindDistance(ray, Reach) != null;
-        if (!hit.Object.GetAbove<MapObjectControl>().IsAlive(out var placed)) return true;
+        if (hit.Layer != Layers.Structure) return hit.Distance;
+        if (hit.Object.GetAbove<Selectable>().IsAlive(out var thing) && thing.HasPicture) return thing.FindDistance(ray, Reach);
+        if (!hit.Object.GetAbove<MapObjectControl>().IsAlive(out var placed)) return hit.Distance;
+        if (placed is BridgeInclineCollisionControl) return hit.Distance;
 
         placed.look.GetAllBelow(_parts);
-        var isSeen = _parts.Count == 0 || _parts.AreBetween(ray.Origin, ray.At(Reach));
+        var seen = _parts.Count == 0 ? hit.Distance : _parts.FindDistance(ray, Reach);
         _parts.Clear();
-        return isSeen;
+        return seen;
     }
 
     // In every frame: the world slides under a resting pointer too.
