@@ -14,8 +14,11 @@ internal sealed class ClickTrial
     // The edges of two pictures are never quite the same.
     private const int Blur = 1;
 
-    // Metres.
-    private const float FloorTolerance = 0.5f;
+    // Metres, and a share of the way from the lens: far ground is seen at a slant, and a blade of grass hides much of it.
+    private const float FloorTolerance = 0.5f, FarFloorTolerance = 0.05f;
+
+    // Metres between a bed and what grows in it.
+    private const float SameBed = 0.4f;
 
     // Metres from the avatar. What is seen there through a faded tree may be meant.
     private const float NearGround = 12;
@@ -39,12 +42,15 @@ internal sealed class ClickTrial
 
         _solid = world.Solid[_x, _y];
         _faded = IsFadedInFront ? world.Faded[_x, _y] : null;
+
+        // Only a click looks for ground so far away that it sleeps.
+        world.Mouse.ClickAtPointer();
         _floor = world.Mouse.GetPointingPos();
 
         // The pictures are drawn anew at the next place.
         Shown = NameOf(_faded ?? _solid);
         Group = GroupOf(_faded ?? _solid);
-        Taken = _taken != null ? _taken.Name : FloorMiss() is { } miss ? $"ground {miss:0} m off" : "ground";
+        Taken = _taken != null ? _taken.Name : IsOtherFloor() ? "ground elsewhere" : "ground";
         IsExact = _taken == null ? IsGroundRight() : Takes(_faded, _solid);
         IsRight = IsExact || (_taken != null && IsSeenNearby());
     }
@@ -65,7 +71,7 @@ internal sealed class ClickTrial
     private bool IsGroundRight()
     {
         if (IsClickable(_faded) && !IsNear(_world.Solid.PlaceAt(_x, _y))) return false;
-        if (!IsClickable(_solid)) return FloorMiss() == null;
+        if (!IsClickable(_solid)) return !IsOtherFloor();
 
         // Its edge.
         for (var dx = -Blur; dx <= Blur; dx++)
@@ -85,9 +91,12 @@ internal sealed class ClickTrial
         return IsPartOf(faded, _taken!) && !(IsClickable(solid) && solid!.Thing!.CanAutoInteract());
     }
 
-    // The keeper belongs to the stall and the door to the house.
+    // The keeper belongs to the stall, the door to the house and the bed to its crop.
     private static bool IsPartOf(Shown? shown, Selectable taken) => shown != null
-        && (shown.Thing == taken || (shown.Thing == null && shown.Placed != null && shown.Placed == taken.GetAbove<MapObjectControl>()));
+        && (shown.Thing == taken
+            || (shown.Thing == null && shown.Placed != null && shown.Placed == taken.GetAbove<MapObjectControl>())
+            || (shown.Thing != null && shown.Thing.Object.Has<Soil>() && taken.Object.Has<Plant>()
+                && Vector3.Distance(shown.Thing.Position, taken.Position) < SameBed));
 
     private bool IsSeenNearby()
     {
@@ -97,13 +106,14 @@ internal sealed class ClickTrial
         return false;
     }
 
-    /// <summary>How far the pointer's floor is from the ground that is seen; null where that is near enough.</summary>
-    private float? FloorMiss()
+    /// <summary>The avatar would not walk to the ground that is seen.</summary>
+    private bool IsOtherFloor()
     {
-        if (_solid is not ({ IsGround: true } or { IsWater: true })) return null;
+        if (_solid is not { IsGround: true }) return false;
 
-        var miss = Vector3.Distance(_world.Solid.PlaceAt(_x, _y), _floor);
-        return miss > FloorTolerance ? miss : null;
+        var seen = _world.Solid.PlaceAt(_x, _y);
+        var tolerance = MathF.Max(FloorTolerance, FarFloorTolerance * Vector3.Distance(seen, _world.Lens.Position));
+        return Vector3.Distance(seen, _floor) > tolerance;
     }
 
     private bool IsNear(Vector3 place) => Vector3.Distance(place, _world.Player.Position) < NearGround;

@@ -56,7 +56,10 @@ internal static class ClickTable
             box.Size = new Vector3(200, 1, 200);
             box.Center = -Vector3.UnitY / 2;
         });
-        return new ClickWorld(window, "gardener", Vector3.Zero);
+        var world = new ClickWorld(window, "gardener", Vector3.Zero);
+        ClickWorld.Play();
+        world.IgnoreClicks();
+        return world;
     }
 
     /// <summary>All that content defines and that can stand in the world, but for items, of which one stands for all.</summary>
@@ -73,7 +76,7 @@ internal static class ClickTable
             .Append(("wood", "wood"));
         foreach (var (name, template) in templates)
             yield return (name, place => Template.Get(template)!.Make(place, Angles.FromEuler(0, 180, 0)));
-        yield return ("person", place => ClickWorld.AddPerson(place, "friend").Object);
+        yield return ("person", static place => ClickWorld.AddFriend(place, "friend").Object);
     }
 
     private static Rect FindArea(ClickWorld world, SceneObject made)

@@ -14,7 +14,7 @@ internal sealed class ClickWorld : IDisposable
     private const float FrameSeconds = 1 / 60f;
     private const int SettleFrames = 70;
 
-    private static readonly Template s_person = new("bench clicker", root => AvatarTemplates.AddPerson(root));
+    private static readonly Template s_person = new("friend", root => AvatarTemplates.AddPerson(root));
 
     private readonly HiddenWindow _window;
 
@@ -38,15 +38,23 @@ internal sealed class ClickWorld : IDisposable
     /// <summary>What is see-through for a while.</summary>
     public FlatPicture Faded { get; private set; } = null!;
 
-    public static PlayerCharacter AddPerson(Vector3 place, string name)
+    /// <summary>Another player, as others see them.</summary>
+    public static PlayerCharacter AddFriend(Vector3 place, string name)
     {
-        PlayerCharacter person = null!;
-        SceneObject.Compose(() =>
-        {
-            person = s_person.Make(place).Get<PlayerCharacter>()!;
-            person.player_id = name;
-        });
-        return person;
+        var friend = AddPerson(place, name);
+        friend.Enabled = false;
+        return friend;
+    }
+
+    /// <summary>From now on clicks do nothing: who follows them would walk off, or open a menu.</summary>
+    public void IgnoreClicks()
+    {
+        Mouse.onClick.Clear();
+        Mouse.onClickFloor.Clear();
+        Mouse.onClickObject.Clear();
+        Mouse.onLongClick.Clear();
+        Mouse.onHold.Clear();
+        Mouse.onRelease.Clear();
     }
 
     /// <summary>Puts the avatar somewhere and waits until camera, see-through trees and sleeping things have followed.</summary>
@@ -86,7 +94,7 @@ internal sealed class ClickWorld : IDisposable
         return Mouse.GetPointedThing();
     }
 
-    /// <summary>The same for a finger, which has to be down. Nobody may listen to its clicks.</summary>
+    /// <summary>The same for a finger, which has to be down.</summary>
     public Selectable? Tap(int x, int y)
     {
         InputFeed.MovePointer(new Vector2(x + 0.5f, y + 0.5f));
@@ -128,6 +136,17 @@ internal sealed class ClickWorld : IDisposable
         Faded?.Dispose();
         _window.ReleaseContext();
         Loop.End();
+    }
+
+    private static PlayerCharacter AddPerson(Vector3 place, string name)
+    {
+        PlayerCharacter person = null!;
+        SceneObject.Compose(() =>
+        {
+            person = s_person.Make(place).Get<PlayerCharacter>()!;
+            person.player_id = name;
+        });
+        return person;
     }
 
     private static bool IsOwn(Shown shown) => shown.Thing != null && shown.Thing.IsOwnAvatar();

@@ -20,6 +20,12 @@ public sealed class ClicksComparison : Comparison
 
     private static readonly string[] s_tools = ["", "hoe", "watering_can", "axe", "fishing_rod"];
 
+    private const int FarmRows = 6;
+
+    private static readonly Vector2 s_farm = new(93, 15);
+    private static readonly string[] s_crops = ["carrot_plant", "", "tomato_plant", "wheat_plant", "", "cabbage_plant", "pumpkin_plant"];
+    private static readonly string[] s_built = ["chest", "campfire", "workbench", "fence", "fence", "gate", "lamp", "cooking_pot"];
+
     // Mostly the usual distance.
     private static readonly float[] s_zooms = [0, 0, 0.3f, 0, -0.4f];
 
@@ -28,7 +34,7 @@ public sealed class ClicksComparison : Comparison
     [
         new(60.5f, 38), new(60, 26), new(63, 47), new(70, 47), new(75, 50), new(80, 50), new(88, 43), new(92, 52), new(86, 60), new(50, 49),
         new(45, 50), new(38, 48), new(30, 48), new(26, 42), new(18, 46), new(44, 42), new(62, 62), new(60, 73), new(70, 64), new(102, 70),
-        new(60, 18), new(46, 14), new(72, 21), new(96, 18), new(96, 18),
+        new(60, 18), new(46, 14), new(72, 21), new(96, 13), new(96, 21),
     ];
 
     public override string Name => "clicks";
@@ -77,7 +83,30 @@ public sealed class ClicksComparison : Comparison
         });
         var world = new ClickWorld(window, "clicker", new Vector3(60.5f, 0, 38));
         BenchMaster.PlayUntil(() => Island.IsWhole);
+        world.IgnoreClicks();
+        AddFarm();
+        foreach (var (number, spot) in s_spots.Index())
+            if (number % 2 == 0) ClickWorld.AddFriend(Island.OnGround(new Vector3(spot.X + 1.5f, 0, spot.Y + 2)), $"friend{number}");
         return world;
+    }
+
+    /// <summary>What players build and sow: rows of beds, some bare, some with crops of each age, and what stands beside them.</summary>
+    private static void AddFarm()
+    {
+        var soil = ConstructionData.Get("soil")!;
+        for (var i = 0; i < FarmRows * FarmRows; i++)
+        {
+            var place = Island.OnGround(new Vector3(s_farm.X + i % FarmRows, 0, s_farm.Y + i / FarmRows));
+            Construction.Create(soil, place);
+            var plant = PlantData.Get(s_crops[i % s_crops.Length]);
+            if (plant != null) Plant.Create(plant, place, i / s_crops.Length % plant.growth_stage_prefabs.Count);
+        }
+
+        foreach (var (number, name) in s_built.Index())
+        {
+            var place = new Vector3(s_farm.X + number * 2 - 5, 0, s_farm.Y + FarmRows + 2);
+            Construction.Create(ConstructionData.Get(name)!, Island.OnGround(place));
+        }
     }
 
     private static void AddRules()

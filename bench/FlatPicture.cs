@@ -111,8 +111,9 @@ internal sealed unsafe class FlatPicture : IDisposable
         var picture = new Picture(Width, Height);
         for (var i = 0; i < _pixels.Length; i++)
         {
-            var number = (uint)_pixels[i].W;
-            var color = number == 0 ? 0x402010u : _shown[(int)number - 1].Thing != null ? number * 2654435761u | 0x404040u : 0x909090u;
+            var shown = At(_pixels[i]);
+            var color = shown == null ? 0x402010u : 0x909090u;
+            if (shown?.Thing is { } thing) color = (uint)thing.GetHashCode() * 2654435761u | 0x404040u;
             picture.Pixels[i] = color | 0xff000000u;
         }
         return picture;
