@@ -23,8 +23,9 @@ public partial class PlayerControlsMouse
     private const float Target = 0.09f, FingerTarget = 0.14f;
     private const float Margin = 0.0045f;
 
-    // Metres. No pebble takes more lawn than its cell.
+    // Metres. No pebble takes more lawn than its cell, and what is as low as a bed only its own.
     private const float LargestTarget = 1f;
+    private const float Low = 0.25f;
 
     // Metres. Who misses a small thing by a hair does not mean what stands far behind it.
     private const float FarBehind = 3f;
@@ -113,7 +114,6 @@ public partial class PlayerControlsMouse
     {
         // Metres that the picture is high, for each metre of the way.
         var height = TheCamera.GetCamera().IsAlive(out var camera) ? 2 / camera.Projection.M22 : 0;
-        var target = height * (TheGame.IsMobile() ? FingerTarget : Target);
         foreach (var thing in Selectable.GetAllActive())
         {
             // One's own avatar stands in the middle of the picture, in front of the ground that one wants to walk to.
@@ -126,12 +126,18 @@ public partial class PlayerControlsMouse
             }
 
             // The lawn before a thing is lawn.
-            var distance = Vector3.Distance(ray.Origin, thing.Position);
-            var lacking = MathF.Min(target * distance, LargestTarget) - thing.Girth;
-            var margin = MathF.Max(lacking / 2, thing.IsFlat ? 0 : Margin * height * distance);
+            var margin = FindMargin(thing.SeenBounds.Size, height * Vector3.Distance(ray.Origin, thing.Position));
             if (margin > 0 && thing.FindDistance(ray, MathF.Min(_floorDistance, Reach), margin) is { } missed)
                 _aimed.Add(new Aimed(thing, missed + FarBehind));
         }
+    }
+
+    // The middle one of its three sizes counts: a rod is small, a bed is not.
+    private static float FindMargin(Vector3 size, float height)
+    {
+        var girth = Math.Clamp(size.Y, MathF.Min(size.X, size.Z), MathF.Max(size.X, size.Z));
+        var target = MathF.Min(height * (TheGame.IsMobile() ? FingerTarget : Target), LargestTarget);
+        return MathF.Max((target - girth) / 2, size.Y < Low ? 0 : height * Margin);
     }
 
     // Of what has no picture of its own, or one that is full of gaps.

@@ -19,8 +19,6 @@ public partial class Selectable
 
     private static readonly List<Renderer> s_parts = [];
 
-    private const float Flat = 0.25f;
-
     // Half the height of all that may ever show it, and how far that reaches from there.
     private float _middle, _reach;
     private SceneObject? _measuredPlace;
@@ -34,12 +32,6 @@ public partial class Selectable
             return TakeBounds();
         }
     }
-
-    /// <summary>The middle one of its length, width and height: small for a rod, large for a bed.</summary>
-    internal float Girth { get; private set; }
-
-    /// <summary>It lies on the ground like a bed, and one looks over it.</summary>
-    internal bool IsFlat { get; private set; }
 
     internal bool HasPicture
     {
@@ -79,10 +71,6 @@ public partial class Selectable
 
         _middle = seen.Center.Y - Position.Y;
         _reach = Vector3.Distance(seen.Center, Position + Vector3.UnitY * _middle) + seen.Extents.Length() + RoomToGrow;
-        var smaller = MathF.Min(seen.Size.X, seen.Size.Z);
-        var larger = MathF.Max(seen.Size.X, seen.Size.Z);
-        IsFlat = seen.Size.Y < Flat;
-        Girth = Math.Clamp(seen.Size.Y, smaller, larger);
     }
 
     private static Bounds TakeBounds()
