@@ -14,7 +14,8 @@ internal sealed class ClickTrial
     // The edges of two pictures are never quite the same.
     private const int Blur = 1;
 
-    // Metres, and a share of the way from the lens: far ground is seen at a slant, and a blade of grass hides much of it.
+    // Metres, for water only in height, since one swims deeper than one stands. And a share of the way from the lens: far ground is seen at
+    // a slant, and a blade of grass hides much of it.
     private const float FloorTolerance = 0.5f, FarFloorTolerance = 0.05f;
 
     // Metres between a bed and what grows in it.
@@ -109,9 +110,10 @@ internal sealed class ClickTrial
     /// <summary>The avatar would not walk to the ground that is seen.</summary>
     private bool IsOtherFloor()
     {
+        var seen = _world.Solid.PlaceAt(_x, _y);
+        if (_solid is { IsWater: true }) return MathF.Abs(seen.Y - _floor.Y) > FloorTolerance;
         if (_solid is not { IsGround: true }) return false;
 
-        var seen = _world.Solid.PlaceAt(_x, _y);
         var tolerance = MathF.Max(FloorTolerance, FarFloorTolerance * Vector3.Distance(seen, _world.Lens.Position));
         return Vector3.Distance(seen, _floor) > tolerance;
     }
@@ -127,7 +129,7 @@ internal sealed class ClickTrial
         : shown is { IsWater: true } ? "water"
         : shown?.Thing is not { } thing ? "houses and decoration"
         : !thing.CanBeClicked() ? "things that sleep or cannot be clicked"
-        : thing.Get<Spawnable>() is { data: { } resource } ? $"{resource.stuff}"
+        : thing.Get<Spawnable>() is { data: { } resource } ? $"resources: {resource.stuff}"
         : thing.Object.Has<Plant>() ? "plants"
         : thing.Object.Has<Soil>() ? "beds"
         : thing.Object.Has<Character>() ? "animals"

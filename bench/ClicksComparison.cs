@@ -51,9 +51,10 @@ public sealed class ClicksComparison : Comparison
         Window.Size = new Vector2(Width, Height);
         var world = Arrive(window);
         var report = new ClickReport();
-        var chance = new Chance(seed: 78);
         for (var number = 0; number < Places; number++)
         {
+            // One of its own, or a difference at one place would change all that follow.
+            var chance = new Chance(seed: number);
             var place = FindFreePlace(s_spots[number % s_spots.Length], chance);
             Hold(world.Player, s_tools[number % s_tools.Length]);
             world.StandAt(place, side: number % 3 == 0 ? 1 : 0, s_zooms[number / 2 % s_zooms.Length]);

@@ -260,7 +260,7 @@ internal sealed class Shown(Component renderer)
 
     public SceneObject Root => renderer.Object.Root;
     public bool IsWater => renderer is WaterRenderer;
-    public bool IsGround => renderer.Object.GetAbove<GroundView>() != null;
+    public bool IsGround => !IsWater && renderer.Object.GetAbove<GroundView>() != null;
 
     /// <summary>See-through for a while, since it stands before the avatar or something of use.</summary>
     public bool IsFaded => renderer is Renderer { Opacity: < 1 } && (Thing == null || Thing.Object.Layer == Layers.Structure);
