@@ -75,17 +75,27 @@ internal struct CastHit
     public static bool Enters(CollisionMesh mesh, Vector3 from, Vector3 to) => FindFront(mesh, from, to - from, end: 1f) != null;
 
     /// <summary>Where a line of a mesh's own space first meets a front side, in lengths of the line; null for a miss.</summary>
-    public static float? FindFront(CollisionMesh mesh, Vector3 from, Vector3 way, float end)
+    /// <param name="margin">So far beside an edge it meets it as well.</param>
+    public static float? FindFront(CollisionMesh mesh, Vector3 from, Vector3 way, float end, float margin = 0)
     {
-        var visitor = new TriangleVisitor(mesh, new Line(from, way), end);
+        var visitor = new TriangleVisitor(mesh.Points, mesh.Corners, new Line(from, way, new Vector3(margin)), end, margin);
         mesh.Tree.Visit(visitor.Line, ref visitor);
+        return visitor.Triangle >= 0 ? visitor.End : null;
+    }
+
+    /// <summary>The same for triangles that are different in each frame, and so in no order.</summary>
+    public static float? FindFront(Vector3[] points, int[] corners, Vector3 from, Vector3 way, float end, float margin)
+    {
+        var visitor = new TriangleVisitor(points, corners, new Line(from, way), end, margin);
+        for (var triangle = 0; triangle < corners.Length / 3; triangle++) visitor.Visit(triangle);
         return visitor.Triangle >= 0 ? visitor.End : null;
     }
 
     private static bool FindTriangle(in Solid solid, in Line line, float end, ref CastHit castHit)
     {
         var mesh = solid.Mesh!;
-        var visitor = new TriangleVisitor(mesh, new Line(line.Origin / solid.Scale, line.Direction / solid.Scale), end);
+        var visitor = new TriangleVisitor(
+            mesh.Points, mesh.Corners, new Line(line.Origin / solid.Scale, line.Direction / solid.Scale), end, margin: 0);
         mesh.Tree.Visit(visitor.Line, ref visitor);
         if (visitor.Triangle < 0) return false;
 
@@ -95,7 +105,7 @@ internal struct CastHit
         return true;
     }
 
-    private struct TriangleVisitor(CollisionMesh mesh, Line line, float end) : ITriangleVisitor
+    private struct TriangleVisitor(Vector3[] points, int[] corners, Line line, float end, float margin) : ITriangleVisitor
     {
         public readonly Line Line = line;
         public int Triangle = -1;
@@ -106,7 +116,11 @@ internal struct CastHit
 
         public void Visit(int triangle)
         {
-            var (a, b, c) = mesh.GetCorners(triangle);
+            var a = points[corners[3 * triangle]];
+            var b = points[corners[3 * triangle + 1]];
+            var c = points[corners[3 * triangle + 2]];
+            if (margin > 0 && (Passes(a, b) || Passes(b, c) || Passes(c, a))) Triangle = triangle;
+
             var normal = Vector3.Cross(b - a, c - a);
             var slope = -Vector3.Dot(Line.Direction, normal);
             if (slope <= 0f) return;
@@ -125,6 +139,26 @@ internal struct CastHit
             Normal = normal;
             TowardsB = towardsB;
             TowardsC = towardsC;
+        }
+
+        // Where the line comes nearest to an edge, and whether that is within the margin.
+        private bool Passes(Vector3 a, Vector3 b)
+        {
+            var way = Line.Direction;
+            var edge = b - a;
+            var from = Line.Origin - a;
+            var across = Vector3.Dot(way, edge);
+            var length = Vector3.Dot(way, way);
+            var slant = length * Vector3.Dot(edge, edge) - across * across;
+            var share = slant > 0 ? (length * Vector3.Dot(edge, from) - across * Vector3.Dot(way, from)) / slant : 0;
+            share = Math.Clamp(share, 0, 1);
+
+            var distance = (across * share - Vector3.Dot(way, from)) / length;
+            var aside = from + way * distance - edge * share;
+            if (!(distance >= 0 && distance < End) || aside.LengthSquared() > margin * margin) return false;
+
+            End = distance;
+            return true;
         }
     }
 }

@@ -88,14 +88,28 @@ internal sealed class TriangleTree
 
         var size = centers.Size;
         var axis = size.X >= size.Y && size.X >= size.Z ? 0 : size.Y >= size.Z ? 1 : 2;
-        Array.Sort(_order, first, count, Comparer<int>.Create((a, b) => boxes[a].Center[axis].CompareTo(boxes[b].Center[axis])));
+        var half = Part(first, count, boxes, axis, centers.Center[axis]);
 
         var children = _nodeCount;
         _nodeCount += 2;
         _nodes[at].First = children;
         _nodes[at].Count = 0;
-        Split(children, first, count / 2, boxes);
-        Split(children + 1, first + count / 2, count - count / 2, boxes);
+        Split(children, first, half, boxes);
+        Split(children + 1, first + half, count - half, boxes);
+    }
+
+    // Sorting would find a better place for the cut, but a house under the pointer would hold up the frame.
+    private int Part(int first, int count, Bounds[] boxes, int axis, float middle)
+    {
+        var half = 0;
+        for (var i = first; i < first + count; i++)
+        {
+            if (boxes[_order[i]].Center[axis] >= middle) continue;
+
+            (_order[i], _order[first + half]) = (_order[first + half], _order[i]);
+            half++;
+        }
+        return half > 0 && half < count ? half : count / 2;
     }
 }
 

@@ -77,7 +77,7 @@ public static class ArcadeTemplates
 
     private static Template TutorialOf(MachineKind kind) => new($"{kind.Title} tutorial", root => UITurtorialManager.Compose(root, kind));
 
-    // The box is only for the pointer; what people bump into is in the catalogue.
+    // People stop at the edge of the box; what they bump into is in the catalogue.
     private static void MakeUsable(SceneObject root, Vector3 size, string title, string about, SAction action)
     {
         root.Add<BoxCollider>(box =>

@@ -48,6 +48,7 @@ public static class AvatarTemplates
         {
             selectable.dont_optimize = true;
             selectable.generate_outline = true;
+            selectable.has_gaps = true;
         });
 
         var model = AddModel(new SceneObject("Model", root));

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -15,7 +14,6 @@ public static class FruitTreeTemplates
     private static Template Bearing(string fruit, string title) => new($"{fruit}_tree", tree =>
     {
         var looks = GameModels.Get(tree.Name)!.AddTo(tree);
-        AddPointerTargets(tree);
         tree.Add<TooltipTarget>(told =>
         {
             told.type = TooltipTargetType.Custom;
@@ -37,22 +35,4 @@ public static class FruitTreeTemplates
             crop.item_models = [.. Enumerable.Range(1, Bunches).Select(bunch => looks.FindChild($"Fruit{bunch}")!)];
         });
     });
-
-    // Triggers: people walk under the crown, and the island gives the trunk its body.
-    private static void AddPointerTargets(SceneObject tree)
-    {
-        tree.Add<SphereCollider>(crown =>
-        {
-            crown.Center = Vector3.UnitY * 1.9f;
-            crown.Radius = 1.05f;
-            crown.IsTrigger = true;
-        });
-        tree.Add<CapsuleCollider>(trunk =>
-        {
-            trunk.Center = Vector3.UnitY * 0.7f;
-            trunk.Height = 1.6f;
-            trunk.Radius = 0.3f;
-            trunk.IsTrigger = true;
-        });
-    }
 }

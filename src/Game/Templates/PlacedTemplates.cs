@@ -50,7 +50,7 @@ public static class PlacedTemplates
     private static void AddDoor(SceneObject look, ObjectEntry entry)
     {
         var door = Usables.AddSpot(look, "Front door", Solids.FindDoor(entry));
-        Usables.AddBox(door, Bounds.Around(Vector3.UnitY * 1.05f, new(0.55f, 1.05f, 0.3f)), isTrigger: true);
+        Usables.AddBox(door, Bounds.Around(Vector3.UnitY * 1.05f, new(0.55f, 1.05f, 0.15f)), isTrigger: true);
         var thing = Usables.AddSelectable(door, "Front door", "", reach: 1.6f);
         thing.key_handicap = Selectable.LookHandicap;
         thing.actions.Add(new ActionKnock());

@@ -98,7 +98,7 @@ public static class PlantTemplates
         return looks;
     }
 
-    // The box is only for the pointer: people walk through crops.
+    // A prompt stands before the box. People walk through crops.
     private static void AddBody(SceneObject root, PlantData data, float height, int stage)
     {
         var isSolid = data.is_tree && stage > 0;

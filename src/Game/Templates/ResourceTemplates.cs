@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorrin.Engine;
-using Quorrin.Maths;
 using static KorvelEngine.Usables;
 
 namespace KorvelEngine;
@@ -25,13 +24,9 @@ public static class ResourceTemplates
         if (data.is_buried) AddBox(root, new(new(-0.4f, 0, -0.4f), new(0.4f, 0.2f, 0.4f)), isTrigger: true);
         else AddPost(root, data.radius);
 
-        if (data.stuff == Stuff.Tree) AddCrown(root, data);
-
         root.Add<UniqueID>();
         root.Add<Spawnable>().data = data;
         var thing = AddSelectable(root, data.title, data.desc, data.radius + 0.9f);
-        // Its post is higher, so that nobody walks over it.
-        if (data.stuff != Stuff.Tree && !data.is_buried) thing.pointer_bounds = OutlineOf(data.prefab);
         if (data.is_picked) thing.actions = [new ActionDestroy { animation = "Take" }];
         AddHitPoints(root, data);
         if (data.is_buried) AddDigSpot(root, data, thing);
@@ -59,31 +54,6 @@ public static class ResourceTemplates
         root.Add<DigSpot>();
         root.Add<BuildObstacle>();
     }
-
-    // Only for the pointer: people walk under it. Where it is smaller than the leaves, a click goes to what is behind the tree.
-    private static void AddCrown(SceneObject root, SpawnData data)
-    {
-        var outline = OutlineOf(data.prefab);
-        if (data.crown == Crown.Cone) AddCone(root, outline);
-        else if (data.crown == Crown.Fan) AddBall(root, outline, outline.Size.Y * 0.3f);
-        else AddBall(root, outline, outline.Size.X * 0.47f);
-    }
-
-    private static void AddBall(SceneObject root, Bounds outline, float radius) => root.Add<SphereCollider>(crown =>
-    {
-        crown.Radius = radius;
-        crown.Center = outline.Center with { Y = outline.Max.Y - radius };
-        crown.IsTrigger = true;
-    });
-
-    // Beside its tip one sees what is behind it.
-    private static void AddCone(SceneObject root, Bounds outline) => root.Add<CapsuleCollider>(crown =>
-    {
-        crown.Radius = outline.Size.X * 0.28f;
-        crown.Height = outline.Max.Y * 0.8f;
-        crown.Center = outline.Center with { Y = outline.Max.Y * 0.5f };
-        crown.IsTrigger = true;
-    });
 
     private static void AddHitPoints(SceneObject root, SpawnData data) => root.Add<Destructible>(life =>
     {
@@ -151,6 +121,7 @@ public static class ResourceTemplates
         root.Layer = Layers.Item;
         AddBox(root, new(new(-0.8f, -0.1f, -0.8f), new(0.8f, 0.7f, 0.8f)), isTrigger: true);
         thing.use_range = 3.2f;
+        thing.has_gaps = true;
         provider.take_sound = "splash";
         thing.actions = [new ActionFish { fishing_rod = data.group }, new ActionTellFishing { fishing_rod = data.group, text = data.hint }];
 

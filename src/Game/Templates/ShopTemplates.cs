@@ -33,10 +33,7 @@ public static class ShopTemplates
         }
 
         // A click on the counter or the awning is meant for the keeper.
-        var place = new Vector3(0.85f, 0, 1.05f);
-        var stall = OutlineOf(data.model);
-        var margin = new Vector3(0.1f, 0, 0.1f);
-        AddBox(AddKeeper(root, data, place), new Bounds(stall.Min - margin - place, stall.Max + margin - place), isTrigger: true);
+        AddKeeper(root, data, new Vector3(0.85f, 0, 1.05f)).Get<Selectable>()!.place = root;
     }
 
     private static SceneObject AddKeeper(SceneObject parent, ShopData data, Vector3 place)

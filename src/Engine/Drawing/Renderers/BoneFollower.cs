@@ -47,6 +47,15 @@ internal sealed class BoneFollower
         piece.Place(Matrix4x4.CreateTranslation(_place.Position), new Vector4(box.Center, box.Extents.Length() + _reach));
     }
 
+    /// <summary>The far model with its points in the present pose, around the place of the mesh.</summary>
+    public Mesh FindPosed()
+    {
+        var mesh = _skinned.Near.FarMesh ?? _skinned.Near;
+        _skinned.BonesMoved();
+        mesh.Skinning!.ApplySkinning(mesh);
+        return mesh;
+    }
+
     private void FillMatrices(Span<Matrix4x4> matrices)
     {
         var place = _place.Position;

@@ -101,6 +101,12 @@ public abstract class Renderer : Component, ITransformListener
         ShapeAtRest is { } mesh
         && CastHit.Enters(CollisionMesh.Of(mesh.FarMesh ?? mesh), Transform.ToLocalPoint(from), Transform.ToLocalPoint(to));
 
+    /// <summary>In metres from the start of a ray to what is drawn; null when the ray passes it by more than a margin.</summary>
+    public float? FindDistance(Ray ray, float reach, float margin = 0) =>
+        FindDrawnMesh(Vector3.Distance(ray.Origin, Position)) is { } mesh
+            ? FindDistance(mesh, ray.Origin, ray.At(1), reach, margin)
+            : null;
+
     void ITransformListener.TransformChanged()
     {
         if (!_isShown || _hasMoved) return;
@@ -143,6 +149,27 @@ public abstract class Renderer : Component, ITransformListener
 
         renderer._hasMoved = false;
         return true;
+    }
+
+    private protected virtual float? FindDistance(Mesh mesh, Vector3 from, Vector3 to, float reach, float margin)
+    {
+        from = Transform.ToLocalPoint(from);
+        var way = Transform.ToLocalPoint(to) - from;
+        var thickness = margin * way.Length();
+
+        // The first ray that comes near a mesh sorts its triangles.
+        if (float.IsPositiveInfinity(new Line(from, way, new Vector3(thickness)).Enter(mesh.Bounds))) return null;
+        return CastHit.FindFront(CollisionMesh.Of(mesh), from, way, reach, thickness);
+    }
+
+    // Null where it is too far away to be drawn at all.
+    private Mesh? FindDrawnMesh(float distance)
+    {
+        if (!IsDrawn) return null;
+
+        var mesh = ShapeAtRest!;
+        distance *= Cameras.Quality.FarModelBias;
+        return distance > mesh.GoneFrom ? null : distance > mesh.FarFrom ? mesh.FarMesh ?? mesh : mesh;
     }
 
     private protected virtual void Place(Piece piece) => piece.Place(Transform.WorldMatrix);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorrin.Maths;
 
 namespace Quorrin.Engine.Drawing;
@@ -8,7 +9,7 @@ namespace Quorrin.Engine.Drawing;
 /// </summary>
 public sealed class SkinnedRenderer : Renderer
 {
-    private BoneFollower? _follower;
+    private BoneFollower? _follower, _touched;
     private Figure? _figure;
     private Transform?[] _bones = [];
 
@@ -69,7 +70,7 @@ public sealed class SkinnedRenderer : Renderer
         _figure = Figure.Join(this);
         if (_figure != null) return;
 
-        _follower = new BoneFollower(Mesh, Transform, [.. Enumerable.Range(0, Mesh.Skin!.BoneNames.Length).Select(BoneAt)]);
+        _follower = MakeFollower();
         base.Show();
         _follower.Follow(this);
     }
@@ -81,6 +82,7 @@ public sealed class SkinnedRenderer : Renderer
         _follower?.Release(this);
         base.Hide();
         _follower = null;
+        _touched = null;
     }
 
     /// <summary>
@@ -95,6 +97,17 @@ public sealed class SkinnedRenderer : Renderer
     {
         base.ShowTint();
         _figure?.Repaint();
+    }
+
+    // In its present pose, and always by its far model: a few hundred triangles are quickly looked through.
+    private protected override float? FindDistance(Mesh mesh, Vector3 from, Vector3 to, float reach, float margin)
+    {
+        var way = to - from;
+        if (float.IsPositiveInfinity(new Line(from, way, new Vector3(margin)).Enter(Bounds))) return null;
+
+        _touched ??= MakeFollower();
+        var posed = _touched.FindPosed();
+        return CastHit.FindFront(posed.Points, posed.Indices, from - Position, way, reach, margin);
     }
 
     private protected override void Place(Piece piece) => _follower!.Place(piece);
@@ -117,6 +130,9 @@ public sealed class SkinnedRenderer : Renderer
         _bones = bones;
         Refresh();
     }
+
+    private BoneFollower MakeFollower() =>
+        new(Mesh!, Transform, [.. Enumerable.Range(0, Mesh!.Skin!.BoneNames.Length).Select(BoneAt)]);
 
     private Transform BoneAt(int index) => index < _bones.Length ? _bones[index] ?? Transform : Transform;
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
+using Quorrin.Maths;
 
 namespace KorvelEngine;
 
@@ -15,18 +16,28 @@ public static class Occlusion
     {
         var hidden = 0;
         foreach (var point in points)
-            if (parts.AreBetween(camera, feet + camera.Right * point.X + Vector3.UnitY * point.Y)) hidden++;
+            if (parts.AreBetween(camera.Position, feet + camera.Right * point.X + Vector3.UnitY * point.Y)) hidden++;
 
         return hidden;
     }
 
     // From the lens, which sees the outside of things. A roof has none below its eaves.
-    public static bool AreBetween(this List<Renderer> parts, Transform camera, Vector3 point)
+    public static bool AreBetween(this List<Renderer> parts, Vector3 lens, Vector3 point)
     {
         foreach (var part in parts)
-            if (part.IsCrossedBy(camera.Position, point)) return true;
+            if (part.IsCrossedBy(lens, point)) return true;
 
         return false;
+    }
+
+    /// <summary>In metres from the start of a ray to the foremost of them; null when it passes them all by more than a margin.</summary>
+    public static float? FindDistance(this List<Renderer> parts, Ray ray, float reach, float margin = 0)
+    {
+        float? nearest = null;
+        foreach (var part in parts)
+            if (part.FindDistance(ray, nearest ?? reach, margin) is { } distance) nearest = distance;
+
+        return nearest;
     }
 
     /// <summary>A fence, lamp or trunk: one sees the ground behind it.</summary>

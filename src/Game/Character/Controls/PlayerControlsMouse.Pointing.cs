@@ -1,5 +1,7 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Interface;
 using Quorrin.Maths;
 
@@ -14,16 +16,31 @@ public partial class PlayerControlsMouse
 
     private const float Reach = 99f;
 
-    // Colliders are rougher than what they stand for: so far behind one, a thing may still be in plain sight.
-    private const float HiddenDepth = 1.5f;
+    // The ground's colliders are rougher than the ground: so far behind them, a thing may still be in plain sight.
+    private const float HiddenDepth = 0.5f;
+
+    // In heights of the picture. What is smaller has a margin, until it is as easy to hit; what stands has one in any case.
+    private const float Target = 0.09f, FingerTarget = 0.14f;
+    private const float Margin = 0.0045f;
+
+    // Metres. No pebble takes more lawn than its cell, and what is as low as a bed only its own.
+    private const float LargestTarget = 1f;
+    private const float Low = 0.25f;
+
+    // Metres. Who misses a small thing by a hair does not mean what stands far behind it.
+    private const float FarBehind = 3f;
 
     // Metres from the avatar. Whoever presses a see-through tree before a far shore means the tree.
     private const float NearGround = 12f;
 
     private readonly List<Selectable> _raycastList = [];
+    private static readonly Comparison<Aimed> s_byRank = static (a, b) => a.Rank.CompareTo(b.Rank);
+
     private readonly List<Hit> _hits = [];
+    private readonly List<Aimed> _aimed = [];
+    private readonly List<Renderer> _parts = [];
     private Vector3 _floorPos;
-    private float _floorDistance;
+    private float _floorDistance, _hiddenFrom;
     private bool _isLand;
     private Selectable? _outlined;
 
@@ -51,19 +68,18 @@ public partial class PlayerControlsMouse
         if (TheUI.Get().IsAlive(out var ui) && ui.IsBlockingPanelOpened()) return;
 
         var ray = PointerRay();
-        Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, selectable_layer, triggersToo: true);
+        _aimed.Clear();
+        AimAtPictures(ray);
+        AimAtBodies(ray);
+        _aimed.Sort(s_byRank);
+
         var player = PlayerCharacter.GetFirst();
         (Selectable Thing, SeenBehind Behind)? faded = null;
-        foreach (var hit in _hits)
+        foreach (var (thing, _) in _aimed)
         {
-            if (hit.Distance > _floorDistance + HiddenDepth) break;
+            if (_raycastList.Contains(thing) || !WorldPress.CanUse(player, thing)) continue;
 
-            // One's own avatar stands in the middle of the picture, in front of the ground that one wants to walk to.
-            var thing = hit.Object.GetAbove<Selectable>();
-            if (thing == null || !thing.IsSeenBy(ray) || thing.IsOwnAvatar() || _raycastList.Contains(thing)) continue;
-            if (!WorldPress.CanUse(player, thing)) continue;
-
-            var behind = TransparentBehindFX.FindSeenBehind(hit.Object);
+            var behind = TransparentBehindFX.FindSeenBehind(thing.Object);
             if (behind == SeenBehind.Nothing) _raycastList.Add(thing);
             else if (behind != SeenBehind.Everything && _raycastList.Count == 0) faded ??= (thing, behind);
         }
@@ -77,18 +93,64 @@ public partial class PlayerControlsMouse
         var ray = PointerRay();
         Physics.RayAll(ray.Origin, ray.Direction, _hits, Reach, floor_layer);
         _floorDistance = float.PositiveInfinity;
+        _hiddenFrom = Reach;
         _isLand = false;
         foreach (var hit in _hits)
         {
-            if (!IsFloor(hit, ray)) continue;
+            if (hit.Distance > _floorDistance) return;
+            if (!IsFloor(hit) || FindSeenDistance(hit, ray) is not { } seen || seen > _floorDistance) continue;
 
             _floorPos = hit.Point;
-            _floorDistance = hit.Distance;
+            _floorDistance = seen;
+            _hiddenFrom = seen + HiddenDepth;
             _isLand = hit.Layer != Layers.Water;
-            return;
         }
 
+        if (_floorDistance < Reach) return;
         if (ray.Origin.Y * ray.Direction.Y < 0) _floorPos = ray.At(-ray.Origin.Y / ray.Direction.Y);
+    }
+
+    private void AimAtPictures(Ray ray)
+    {
+        // Metres that the picture is high, for each metre of the way.
+        var height = TheCamera.GetCamera().IsAlive(out var camera) ? 2 / camera.Projection.M22 : 0;
+        foreach (var thing in Selectable.GetAllActive())
+        {
+            // One's own avatar stands in the middle of the picture, in front of the ground that one wants to walk to.
+            if (!thing.MayBeOn(ray, _hiddenFrom, LargestTarget / 2) || thing.IsOwnAvatar()) continue;
+
+            if (thing.FindDistance(ray, _hiddenFrom) is { } seen)
+            {
+                _aimed.Add(new Aimed(thing, seen));
+                continue;
+            }
+
+            // The lawn before a thing is lawn.
+            var margin = FindMargin(thing.SeenBounds.Size, height * Vector3.Distance(ray.Origin, thing.Position));
+            if (margin > 0 && thing.FindDistance(ray, MathF.Min(_floorDistance, Reach), margin) is { } missed)
+                _aimed.Add(new Aimed(thing, missed + FarBehind));
+        }
+    }
+
+    // The middle one of its three sizes counts: a rod is small, a bed is not.
+    private static float FindMargin(Vector3 size, float height)
+    {
+        var girth = Math.Clamp(size.Y, MathF.Min(size.X, size.Z), MathF.Max(size.X, size.Z));
+        var target = MathF.Min(height * (TheGame.IsMobile() ? FingerTarget : Target), LargestTarget);
+        return MathF.Max((target - girth) / 2, size.Y < Low ? 0 : height * Margin);
+    }
+
+    // Of what has no picture of its own, or one that is full of gaps.
+    private void AimAtBodies(Ray ray)
+    {
+        Physics.RayAll(ray.Origin, ray.Direction, _hits, _hiddenFrom, selectable_layer, triggersToo: true);
+        foreach (var hit in _hits)
+        {
+            if (!hit.Object.GetAbove<Selectable>().IsAlive(out var thing) || thing.IsOwnAvatar()) continue;
+
+            if (!thing.HasPicture) _aimed.Add(new Aimed(thing, hit.Distance));
+            else if (thing.has_gaps && !thing.SeenBounds.IsEmpty) _aimed.Add(new Aimed(thing, hit.Distance + FarBehind));
+        }
     }
 
     // What can only be felled counts near the avatar: behind most crowns stands another tree.
@@ -99,11 +161,25 @@ public partial class PlayerControlsMouse
             || (GetPointedThing().IsAlive(out var thing) && (thing.CanAutoInteract() || IsNear(thing.Position)));
     }
 
-    // A low rock's post ends higher than one sees. And what is built or sown goes behind a fence or lamp, not onto it.
-    private static bool IsFloor(in Hit hit, Ray ray) => TransparentBehindFX.FindSeenBehind(hit.Object) == SeenBehind.Nothing
-        && !(hit.Object.GetAbove<Selectable>().IsAlive(out var low) && !low.IsSeenBy(ray))
+    // What is built or sown goes behind a fence or lamp, not onto it.
+    private static bool IsFloor(in Hit hit) => TransparentBehindFX.FindSeenBehind(hit.Object) == SeenBehind.Nothing
+        && hit.Object.Tag != CellTemplates.BorderTag
         && !(PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode()
             && (hit.Object.Has<Construction>() || (hit.Collider.IsThin() && Vector3.Distance(player.Position, hit.Point) < NearGround)));
+
+    // A post is higher than a low rock, and one sees the lawn between the rails of a fence. Bridges and stairs are as one walks on them.
+    private float? FindSeenDistance(in Hit hit, Ray ray)
+    {
+        if (hit.Layer != Layers.Structure) return hit.Distance;
+        if (hit.Object.GetAbove<Selectable>().IsAlive(out var thing) && thing.HasPicture) return thing.FindDistance(ray, Reach);
+        if (!hit.Object.GetAbove<MapObjectControl>().IsAlive(out var placed)) return hit.Distance;
+        if (placed is BridgeInclineCollisionControl) return hit.Distance;
+
+        placed.look.GetAllBelow(_parts);
+        var seen = _parts.Count == 0 ? hit.Distance : _parts.FindDistance(ray, Reach);
+        _parts.Clear();
+        return seen;
+    }
 
     // In every frame: the world slides under a resting pointer too.
     private void LookUnderPointer()
@@ -134,4 +210,7 @@ public partial class PlayerControlsMouse
     private static Ray PointerRay() => TheCamera.GetCamera().IsAlive(out var camera)
         ? camera.RayThrough(Vector2.Clamp(Input.PointerPosition, Vector2.Zero, Window.Size))
         : default;
+
+    /// <summary>A thing under the pointer. The lowest rank is what a click means.</summary>
+    private readonly record struct Aimed(Selectable Thing, float Rank);
 }

@@ -231,8 +231,8 @@ public class TransparentBehindFX : Script
 
         var middle = body.Bounds.Center;
         var aside = Transform.Right * (MathF.Min(body.Bounds.Extents.X, body.Bounds.Extents.Z) * 0.7f);
-        return _parts.AreBetween(Transform, middle)
-            || _parts.AreBetween(Transform, middle - aside) || _parts.AreBetween(Transform, middle + aside);
+        return _parts.AreBetween(Position, middle)
+            || _parts.AreBetween(Position, middle - aside) || _parts.AreBetween(Position, middle + aside);
     }
 
     private bool IsShown(SceneObject thing)

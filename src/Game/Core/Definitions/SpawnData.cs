@@ -31,9 +31,6 @@ public class SpawnData : IdData
     public bool is_buried;
     public bool can_be_shot;
 
-    /// <summary>Of a tree: where its leaves are, for the pointer.</summary>
-    public Crown crown;
-
     private static readonly DefinitionTable<SpawnData> s_spawnData = new();
 
     public static void Set(IEnumerable<SpawnData> resources) => s_spawnData.Set(resources);
@@ -44,6 +41,3 @@ public class SpawnData : IdData
 
 /// <summary>Decides how it sounds, what flies off it, and whether it falls over.</summary>
 public enum Stuff { Tree, Wood, Stone, Leaves }
-
-/// <summary>The shape of a tree's leaves: round, like a fir's, or spread from the top of a bare trunk.</summary>
-public enum Crown { Ball, Cone, Fan }

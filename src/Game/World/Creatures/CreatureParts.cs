@@ -93,6 +93,7 @@ internal static class CreatureParts
         {
             thing.use_range = capsule.Radius + 1;
             thing.generate_outline = true;
+            thing.has_gaps = true;
         });
         AddLife(root, capsule);
         return root.Add<Character>(body =>

@@ -1,11 +1,12 @@
 using System.Numerics;
 using Quorrin.Engine;
 using Quorrin.Engine.Drawing;
-using Quorrin.Maths;
 
 namespace KorvelEngine;
 
-/// <summary>Makes a thing in the world one that players can point at and use. It needs a collider, for which a trigger will do.</summary>
+/// <summary>
+/// Makes a thing in the world one that players can point at and use. It needs a model, or else a collider, for which a trigger will do.
+/// </summary>
 public partial class Selectable : Script
 {
     public SelectableType type;
@@ -20,9 +21,6 @@ public partial class Selectable : Script
     public List<SAction> actions = [];
 
     public List<GroupData> groups = [];
-
-    /// <summary>Where the pointer finds it, around its own place, when its colliders are larger than what one sees.</summary>
-    public Bounds? pointer_bounds;
 
     /// <summary>Shown only while the pointer is on it.</summary>
     public SceneObject? outline;
@@ -71,8 +69,6 @@ public partial class Selectable : Script
     public bool IsOnlyExplainedTo(PlayerCharacter player) => FindAutoAction(player) is ActionExplain;
 
     public bool IsOwnAvatar() => PlayerCharacter.GetFirst().IsAlive(out var player) && player.Object == Object;
-
-    public bool IsSeenBy(Ray ray) => pointer_bounds is not { } seen || new Bounds(Position + seen.Min, Position + seen.Max).IsHitBy(ray);
 
     public bool HasGroup(GroupData? group) => active_groups.Contains(group!);
     public bool HasGroup(IEnumerable<GroupData> any) => any.Any(active_groups.Contains);

@@ -91,6 +91,8 @@ public class Soil : Script
     /// <summary>While a plant stands on it, clicks and the action key mean the plant.</summary>
     public void Hold(Plant? plant)
     {
+        if (_plant != null && _plant.Get<Selectable>().IsAlive(out var last)) last.place = null;
+        if (plant != null && plant.Get<Selectable>().IsAlive(out var next)) next.place = Object;
         _plant = plant;
         if (Get<Selectable>().IsAlive(out var thing)) thing.type = plant == null ? SelectableType.Interact : SelectableType.CantSelect;
     }

@@ -1,0 +1,153 @@
+using System.Numerics;
+using KorvelEngine;
+using Quorrin.Engine;
+using Quorrin.Engine.Drawing;
+using Quorrin.Engine.Pictures;
+
+namespace Quorrin.Bench;
+
+/// <summary>
+/// A scene that is clicked: the avatar, its camera and what lies under the pointer, beside two flat pictures that tell what is seen there.
+/// </summary>
+internal sealed class ClickWorld : IDisposable
+{
+    private const float FrameSeconds = 1 / 60f;
+    private const int SettleFrames = 70;
+
+    private static readonly Template s_person = new("friend", root => AvatarTemplates.AddPerson(root));
+
+    private readonly HiddenWindow _window;
+
+    /// <param name="window">Its context must not be current: frames are played without drawing.</param>
+    /// <param name="player">The account, which is the local player's.</param>
+    /// <param name="place">Where they stand.</param>
+    public ClickWorld(HiddenWindow window, string player, Vector3 place)
+    {
+        _window = window;
+        Player = AddPerson(place, player);
+        PlayerCharacter.SetFirst(Player);
+    }
+
+    public PlayerCharacter Player { get; }
+    public PlayerControlsMouse Mouse => PlayerControlsMouse.Get()!;
+    public Camera Lens => TheCamera.GetCamera()!;
+
+    /// <summary>What hides all that lies behind it.</summary>
+    public FlatPicture Solid { get; private set; } = null!;
+
+    /// <summary>What is see-through for a while.</summary>
+    public FlatPicture Faded { get; private set; } = null!;
+
+    /// <summary>Another player, as others see them.</summary>
+    public static PlayerCharacter AddFriend(Vector3 place, string name)
+    {
+        var friend = AddPerson(place, name);
+        friend.Enabled = false;
+        return friend;
+    }
+
+    /// <summary>From now on clicks do nothing: who follows them would walk off, or open a menu.</summary>
+    public void IgnoreClicks()
+    {
+        Mouse.onClick.Clear();
+        Mouse.onClickFloor.Clear();
+        Mouse.onClickObject.Clear();
+        Mouse.onLongClick.Clear();
+        Mouse.onHold.Clear();
+        Mouse.onRelease.Clear();
+    }
+
+    /// <summary>Puts the avatar somewhere and waits until camera, see-through trees and sleeping things have followed.</summary>
+    public void StandAt(Vector3 place, int side, float zoom)
+    {
+        Player.Position = place;
+        var camera = TheCamera.Get()!;
+        camera.smooth_camera = false;
+        camera.current_zoom = zoom;
+        for (var turn = 0; turn < side; turn++)
+        {
+            camera.ChangeRotation(toRight: true);
+            while (camera.isAnchorMoving) Play();
+        }
+
+        for (var frame = 0; frame < SettleFrames; frame++) Play();
+        Time.Scale = 0;
+        Play();
+        Draw();
+    }
+
+    /// <summary>Lets time go on.</summary>
+    public static void Release() => Time.Scale = 1;
+
+    /// <summary>A frame in which no animal walks off.</summary>
+    public static void Play()
+    {
+        foreach (var animal in Character.GetAll()) animal.StandStill();
+        Loop.Frame(FrameSeconds);
+    }
+
+    /// <summary>What the mouse is on at a pixel, counted from the bottom left; null for the ground.</summary>
+    public Selectable? Point(int x, int y)
+    {
+        InputFeed.MovePointer(new Vector2(x + 0.5f, y + 0.5f));
+        Play();
+        return Mouse.GetPointedThing();
+    }
+
+    /// <summary>The same for a finger, which has to be down.</summary>
+    public Selectable? Tap(int x, int y)
+    {
+        InputFeed.MovePointer(new Vector2(x + 0.5f, y + 0.5f));
+        InputFeed.Press(Key.Mouse0);
+        Play();
+        var thing = Mouse.GetPointedThing();
+        InputFeed.Release(Key.Mouse0);
+        Play();
+        return thing;
+    }
+
+    public void Draw()
+    {
+        _window.MakeCurrent();
+        Solid ??= new FlatPicture(Window.Width, Window.Height);
+        Faded ??= new FlatPicture(Window.Width, Window.Height);
+        Solid.Draw(Lens, shown => !shown.IsFaded && !IsOwn(shown));
+        Faded.Draw(Lens, shown => shown.IsFaded);
+        _window.ReleaseContext();
+    }
+
+    /// <summary>For people who doubt the flat pictures.</summary>
+    public void Save(string path)
+    {
+        _window.MakeCurrent();
+        using var target = new RenderTarget(Window.Width, Window.Height);
+        Lens.Render(target, asOnScreen: true);
+        Lens.Render(target, asOnScreen: true);
+        File.WriteAllBytes($"{path}.png", PictureFile.ToPng(target.ReadPixels()));
+        File.WriteAllBytes($"{path}-solid.png", PictureFile.ToPng(Solid.ToPicture()));
+        File.WriteAllBytes($"{path}-faded.png", PictureFile.ToPng(Faded.ToPicture()));
+        _window.ReleaseContext();
+    }
+
+    public void Dispose()
+    {
+        _window.MakeCurrent();
+        Solid?.Dispose();
+        Faded?.Dispose();
+        _window.ReleaseContext();
+        Loop.End();
+    }
+
+    private static PlayerCharacter AddPerson(Vector3 place, string name)
+    {
+        PlayerCharacter person = null!;
+        SceneObject.Compose(() =>
+        {
+            person = s_person.Make(place).Get<PlayerCharacter>()!;
+            person.player_id = name;
+        });
+        return person;
+    }
+
+    private static bool IsOwn(Shown shown) => shown.Thing != null && shown.Thing.IsOwnAvatar();
+}
