@@ -120,8 +120,8 @@ internal sealed class ClickWorld : IDisposable
         _window.MakeCurrent();
         Solid ??= new FlatPicture(Window.Width, Window.Height);
         Faded ??= new FlatPicture(Window.Width, Window.Height);
-        Solid.Draw(Lens, shown => !shown.IsFaded && !IsOwn(shown));
-        Faded.Draw(Lens, shown => shown.IsFaded);
+        Solid.Draw(Lens, static shown => !shown.IsFaded && !shown.IsCircling && !IsOwn(shown));
+        Faded.Draw(Lens, static shown => shown.IsFaded);
         _window.ReleaseContext();
     }
 
