@@ -162,16 +162,20 @@ internal sealed class ClickWorld : IDisposable
     // All that is up to dice, or to what of the island came first, is the same in each run.
     private static void Pose()
     {
+        foreach (var animal in Character.GetAll()) animal.Position = animal.Home;
         foreach (var thing in Craftable.GetAll())
             if (thing is Character or Item) PutOnGround(thing);
-        foreach (var animal in Character.GetAll())
-            animal.Rotation = Angles.FromEuler(0, 37 * animal.Home.X + 91 * animal.Home.Z, 0);
         foreach (var fish in Find.All<Leaping>())
         {
             fish.Enabled = false;
             fish.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         }
         foreach (var animator in Find.All<Animator>()) animator.Play(animator.GetState(0).Hash, time: 0);
+        foreach (var animal in Character.GetAll())
+        {
+            animal.Rotation = Angles.FromEuler(0, 37 * animal.Home.X + 91 * animal.Home.Z, 0);
+            if (animal.GetBelow<Animator>() is { Plan: { } plan } body) body.Play(plan.Layers[0].States[0].Hash, time: 0);
+        }
     }
 
     private static void PutOnGround(Craftable thing)
