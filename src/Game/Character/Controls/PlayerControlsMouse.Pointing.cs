@@ -125,6 +125,9 @@ public partial class PlayerControlsMouse
                 continue;
             }
 
+            // The body of an animal is margin enough.
+            if (thing.has_gaps) continue;
+
             // The lawn before a thing is lawn.
             var margin = FindMargin(thing.SeenBounds.Size, height * Vector3.Distance(ray.Origin, thing.Position));
             if (margin > 0 && thing.FindDistance(ray, MathF.Min(_floorDistance, Reach), margin) is { } missed)
