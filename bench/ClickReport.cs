@@ -1,6 +1,7 @@
 using System.Numerics;
 using KorvelEngine;
 using KorvelEngine.Editor;
+using Quorrin.Engine.Drawing;
 using Quorrin.Maths;
 
 namespace Quorrin.Bench;
@@ -10,6 +11,10 @@ internal sealed class ClickTrial
 {
     /// <summary>What is thin or small may be taken so many pixels beside its picture.</summary>
     public const int Margin = 4;
+
+    /// <summary>So small things, in metres across, have always been easier to hit than their picture.</summary>
+    public const int SmallMargin = 16;
+    private const float Small = 0.8f;
 
     // The edges of two pictures are never quite the same.
     private const int Blur = 1;
@@ -53,7 +58,8 @@ internal sealed class ClickTrial
         Group = GroupOf(_faded ?? _solid);
         Taken = _taken != null ? _taken.Name : IsOtherFloor() ? "ground elsewhere" : "ground";
         IsExact = _taken == null ? IsGroundRight() : Takes(_faded, _solid);
-        IsRight = IsExact || (_taken != null && IsSeenNearby());
+        IsRight = IsExact || (_taken != null && IsSeenNearby(Margin));
+        IsForgiven = IsRight || (_taken != null && IsSmall(_taken) && IsSeenNearby(SmallMargin));
     }
 
     public string Shown { get; }
@@ -64,6 +70,9 @@ internal sealed class ClickTrial
     public bool IsExact { get; }
     public bool IsRight { get; }
 
+    /// <summary>With the larger margin of small things.</summary>
+    public bool IsForgiven { get; }
+
     private bool IsFadedInFront => _world.Faded[_x, _y] != null
         && (_world.Solid[_x, _y] == null
             || Vector3.Distance(_world.Lens.Position, _world.Faded.PlaceAt(_x, _y))
@@ -72,6 +81,7 @@ internal sealed class ClickTrial
     private bool IsGroundRight()
     {
         if (IsClickable(_faded) && !IsNear(_world.Solid.PlaceAt(_x, _y))) return false;
+        if (IsStoppedByHouse()) return true;
         if (!IsClickable(_solid)) return !IsOtherFloor();
 
         // Its edge.
@@ -80,6 +90,10 @@ internal sealed class ClickTrial
                 if (_world.Solid[_x + dx, _y + dy] is { } beside && !IsClickable(beside)) return true;
         return false;
     }
+
+    // A house that fades for a friend's face still stops clicks, one that hides the avatar does not.
+    private bool IsStoppedByHouse() => _faded is { Thing: null }
+        && Vector3.Distance(_world.Faded.PlaceAt(_x, _y), _floor) < Vector3.Distance(_world.Solid.PlaceAt(_x, _y), _floor);
 
     private bool Takes(Shown? faded, Shown? solid)
     {
@@ -99,11 +113,18 @@ internal sealed class ClickTrial
             || (shown.Thing != null && shown.Thing.Object.Has<Soil>() && taken.Object.Has<Plant>()
                 && Vector3.Distance(shown.Thing.Position, taken.Position) < SameBed));
 
-    private bool IsSeenNearby()
+    private static bool IsSmall(Selectable thing)
     {
-        for (var dx = -Margin; dx <= Margin; dx++)
-            for (var dy = -Margin; dy <= Margin; dy++)
-                if (dx * dx + dy * dy <= Margin * Margin && _world.Solid[_x + dx, _y + dy]?.Thing == _taken) return true;
+        var box = Bounds.Empty;
+        foreach (var part in thing.Object.GetAllBelow<Renderer>()) box = box.With(part.Bounds);
+        return MathF.Min(box.Size.Y, MathF.Max(box.Size.X, box.Size.Z)) < Small;
+    }
+
+    private bool IsSeenNearby(int margin)
+    {
+        for (var dx = -margin; dx <= margin; dx++)
+            for (var dy = -margin; dy <= margin; dy++)
+                if (dx * dx + dy * dy <= margin * margin && _world.Solid[_x + dx, _y + dy]?.Thing == _taken) return true;
         return false;
     }
 
@@ -166,6 +187,8 @@ internal sealed class ClickReport
         }
 
         figures.AddAtLeast("clicks that take what the picture shows", Share(_trials, trial => trial.IsRight), "of 100", aim: 99);
+        var small = $"the same with {ClickTrial.SmallMargin} pixels around what is small or thin";
+        figures.Add(small, Share(_trials, trial => trial.IsForgiven), "of 100");
         figures.Add("the same without a margin", Share(_trials, trial => trial.IsExact), "of 100");
     }
 

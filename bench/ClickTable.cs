@@ -27,6 +27,7 @@ internal static class ClickTable
         output.WriteLine($"  {"",-28} picture  mouse finger");
         foreach (var (name, make) in ListKinds().OrderBy(kind => kind.Name, StringComparer.Ordinal))
         {
+            ClickWorld.LoadDice();
             var made = make(s_spot);
             world.StandAt(Vector3.Zero, side: 0, zoom: 0);
             var area = FindArea(world, made);

@@ -1,8 +1,11 @@
 using System.Numerics;
+using System.Reflection;
 using KorvelEngine;
 using Quorrin.Engine;
+using Quorrin.Engine.Animation;
 using Quorrin.Engine.Drawing;
 using Quorrin.Engine.Pictures;
+using Quorrin.Maths;
 
 namespace Quorrin.Bench;
 
@@ -38,6 +41,10 @@ internal sealed class ClickWorld : IDisposable
     /// <summary>What is see-through for a while.</summary>
     public FlatPicture Faded { get; private set; } = null!;
 
+    /// <summary>The game's own dice fall alike in each run: they turn animals and begin their moves.</summary>
+    public static void LoadDice() => typeof(Chance).GetField("_random", BindingFlags.Instance | BindingFlags.NonPublic)!
+        .SetValue(Chance.Shared, new Random(1));
+
     /// <summary>Another player, as others see them.</summary>
     public static PlayerCharacter AddFriend(Vector3 place, string name)
     {
@@ -72,6 +79,8 @@ internal sealed class ClickWorld : IDisposable
 
         for (var frame = 0; frame < SettleFrames; frame++) Play();
         Time.Scale = 0;
+        Player.Position = place with { Y = Player.Position.Y };
+        Pose();
         Play();
         Draw();
     }
@@ -111,8 +120,8 @@ internal sealed class ClickWorld : IDisposable
         _window.MakeCurrent();
         Solid ??= new FlatPicture(Window.Width, Window.Height);
         Faded ??= new FlatPicture(Window.Width, Window.Height);
-        Solid.Draw(Lens, shown => !shown.IsFaded && !IsOwn(shown));
-        Faded.Draw(Lens, shown => shown.IsFaded);
+        Solid.Draw(Lens, static shown => !shown.IsFaded && !shown.IsCircling && !IsOwn(shown));
+        Faded.Draw(Lens, static shown => shown.IsFaded);
         _window.ReleaseContext();
     }
 
@@ -123,6 +132,7 @@ internal sealed class ClickWorld : IDisposable
         using var target = new RenderTarget(Window.Width, Window.Height);
         Lens.Render(target, asOnScreen: true);
         Lens.Render(target, asOnScreen: true);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllBytes($"{path}.png", PictureFile.ToPng(target.ReadPixels()));
         File.WriteAllBytes($"{path}-solid.png", PictureFile.ToPng(Solid.ToPicture()));
         File.WriteAllBytes($"{path}-faded.png", PictureFile.ToPng(Faded.ToPicture()));
@@ -147,6 +157,31 @@ internal sealed class ClickWorld : IDisposable
             person.player_id = name;
         });
         return person;
+    }
+
+    // All that is up to dice, or to what of the island came first, is the same in each run.
+    private static void Pose()
+    {
+        foreach (var animal in Character.GetAll()) animal.Position = animal.Home;
+        foreach (var thing in Craftable.GetAll())
+            if (thing is Character or Item) PutOnGround(thing);
+        foreach (var fish in Find.All<Leaping>())
+        {
+            fish.Enabled = false;
+            fish.Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        }
+        foreach (var animator in Find.All<Animator>()) animator.Play(animator.GetState(0).Hash, time: 0);
+        foreach (var animal in Character.GetAll())
+        {
+            animal.Rotation = Angles.FromEuler(0, 37 * animal.Home.X + 91 * animal.Home.Z, 0);
+            if (animal.GetBelow<Animator>() is { Plan: { } plan } body) body.Play(plan.Layers[0].States[0].Hash, time: 0);
+        }
+    }
+
+    private static void PutOnGround(Craftable thing)
+    {
+        var above = thing.Position + 2 * Vector3.UnitY;
+        if (Physics.Ray(above, -Vector3.UnitY, out var ground, 4, Layers.Ground)) thing.Position = ground.Point;
     }
 
     private static bool IsOwn(Shown shown) => shown.Thing != null && shown.Thing.IsOwnAvatar();

@@ -29,7 +29,8 @@ public sealed class ClicksComparison : Comparison
     // Mostly the usual distance.
     private static readonly float[] s_zooms = [0, 0, 0.3f, 0, -0.4f];
 
-    // Where players go: x and z.
+    // Where players go: x and z. Only on the first ones do friends stand, since on the hill they are pushed about.
+    private const int FlatSpots = 16;
     private static readonly Vector2[] s_spots =
     [
         new(60.5f, 38), new(60, 26), new(63, 47), new(70, 47), new(75, 50), new(80, 50), new(88, 43), new(92, 52), new(86, 60), new(50, 49),
@@ -73,6 +74,9 @@ public sealed class ClicksComparison : Comparison
 
     private static ClickWorld Arrive(HiddenWindow window)
     {
+        // No animal sets off while the island comes, which takes longer in one run than in the next.
+        Time.Scale = 0;
+        ClickWorld.LoadDice();
         SceneObject.Compose(() =>
         {
             AddRules();
@@ -84,10 +88,13 @@ public sealed class ClicksComparison : Comparison
         });
         var world = new ClickWorld(window, "clicker", new Vector3(60.5f, 0, 38));
         BenchMaster.PlayUntil(() => Island.IsWhole);
+        ClickWorld.Release();
+        ClickWorld.LoadDice();
         world.IgnoreClicks();
         AddFarm();
-        foreach (var (number, spot) in s_spots.Index())
-            if (number % 2 == 0) ClickWorld.AddFriend(Island.OnGround(new Vector3(spot.X + 1.5f, 0, spot.Y + 2)), $"friend{number}");
+        var chance = new Chance(seed: 78);
+        foreach (var (number, spot) in s_spots.Take(FlatSpots).Index())
+            if (number % 2 == 0) ClickWorld.AddFriend(FindFreePlace(spot, chance), $"friend{number}");
         return world;
     }
 
@@ -142,7 +149,9 @@ public sealed class ClicksComparison : Comparison
             if (MakeGrid.current!.GetCellAt(place) is not { IsOpenWater: false }) continue;
 
             Physics.OverlapBox(place + Vector3.UnitY, new Vector3(0.4f, 0.6f, 0.4f), Quaternion.Identity, around, Layers.AllMask);
-            if (around.TrueForAll(collider => collider.IsTrigger || collider.GetAbove<PlayerCharacter>() != null)) return place;
+            if (around.TrueForAll(static collider => collider.IsTrigger || IsAlive(collider))) return place;
         }
     }
+
+    private static bool IsAlive(Collider collider) => collider.Object.Layer is Layers.Player or Layers.Creature;
 }

@@ -265,6 +265,9 @@ internal sealed class Shown(Component renderer)
     /// <summary>See-through for a while, since it stands before the avatar or something of use.</summary>
     public bool IsFaded => renderer is Renderer { Opacity: < 1 } && (Thing == null || Thing.Object.Layer == Layers.Structure);
 
+    /// <summary>Birds and butterflies that circle from a place that dice decide. Nobody clicks them.</summary>
+    public bool IsCircling => renderer.Object.GetAbove<Circling>() != null;
+
     public string Name =>
         Thing != null ? Thing.Name
         : Placed != null ? Placed.Name : IsWater ? "water" : IsGround ? "ground" : renderer.Object.Root.Name;
