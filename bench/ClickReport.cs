@@ -124,7 +124,7 @@ internal sealed class ClickTrial
     {
         for (var dx = -margin; dx <= margin; dx++)
             for (var dy = -margin; dy <= margin; dy++)
-                if (dx * dx + dy * dy <= margin * margin && _world.Solid[_x + dx, _y + dy]?.Thing == _taken) return true;
+                if (dx * dx + dy * dy <= margin * margin && IsPartOf(_world.Solid[_x + dx, _y + dy], _taken!)) return true;
         return false;
     }
 

@@ -91,7 +91,7 @@ internal sealed unsafe class FlatPicture : IDisposable
 
         // Where things look smaller, their far models are taken earlier.
         var distanceScale = Cameras.Quality.FarModelBias / (camera.Projection.M22 * MathF.Tan(19 * Angles.ToRadians));
-        foreach (var renderer in Find.All<Renderer>())
+        foreach (var renderer in Find.All<Renderer>().Concat(FindSleeping()))
         {
             if (!renderer.Enabled || renderer.Opacity <= 0 || !IsInView(renderer.Bounds)) continue;
 
@@ -127,6 +127,11 @@ internal sealed unsafe class FlatPicture : IDisposable
     }
 
     private Shown? At(Vector4 pixel) => pixel.W < 1 ? null : _shown[(int)pixel.W - 1];
+
+    // Far away, chunks are switched off, and only their looks stand in the picture.
+    private static IEnumerable<Renderer> FindSleeping() => MakeGrid.current.IsAlive(out var grid)
+        ? grid.Placed.Standing.Where(placed => !placed.Object.IsActiveInHierarchy).SelectMany(placed => placed.look.GetAllBelow<Renderer>())
+        : [];
 
     private void Draw(Renderer renderer, Vector3 eye, float distanceScale, Func<Shown, bool> isWanted)
     {

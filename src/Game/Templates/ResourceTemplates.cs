@@ -119,7 +119,7 @@ public static class ResourceTemplates
     private static void AddFishingPlace(SceneObject root, SourceData data, Selectable thing, ItemProvider provider)
     {
         root.Layer = Layers.Item;
-        AddBox(root, new(new(-0.8f, -0.1f, -0.8f), new(0.8f, 0.7f, 0.8f)), isTrigger: true);
+        AddBox(root, new(new(-0.8f, -0.1f, -0.8f), new(0.8f, 0.1f, 0.8f)), isTrigger: true);
         thing.use_range = 3.2f;
         thing.has_gaps = true;
         provider.take_sound = "splash";

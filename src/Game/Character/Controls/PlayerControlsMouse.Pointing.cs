@@ -20,11 +20,11 @@ public partial class PlayerControlsMouse
     private const float HiddenDepth = 0.5f;
 
     // In heights of the picture. What is smaller has a margin, until it is as easy to hit; what stands has one in any case.
-    private const float Target = 0.09f, FingerTarget = 0.14f;
+    private const float Target = 0.09f, FingerTarget = 0.16f;
     private const float Margin = 0.0045f;
 
-    // Metres. No pebble takes more lawn than its cell, and what is as low as a bed only its own.
-    private const float LargestTarget = 1f;
+    // Metres. To a mouse no pebble takes more lawn than its cell, and what is as low and wide as a bed never takes any.
+    private const float LargestTarget = 1f, LargestFingerTarget = 1.4f;
     private const float Low = 0.25f;
 
     // Metres. Who misses a small thing by a hair does not mean what stands far behind it.
@@ -117,13 +117,16 @@ public partial class PlayerControlsMouse
         foreach (var thing in Selectable.GetAllActive())
         {
             // One's own avatar stands in the middle of the picture, in front of the ground that one wants to walk to.
-            if (!thing.MayBeOn(ray, _hiddenFrom, LargestTarget / 2) || thing.IsOwnAvatar()) continue;
+            if (!thing.MayBeOn(ray, _hiddenFrom, LargestFingerTarget / 2) || thing.IsOwnAvatar()) continue;
 
             if (thing.FindDistance(ray, _hiddenFrom) is { } seen)
             {
                 _aimed.Add(new Aimed(thing, seen));
                 continue;
             }
+
+            // The body of an animal is margin enough.
+            if (thing.has_gaps) continue;
 
             // The lawn before a thing is lawn.
             var margin = FindMargin(thing.SeenBounds.Size, height * Vector3.Distance(ray.Origin, thing.Position));
@@ -136,7 +139,11 @@ public partial class PlayerControlsMouse
     private static float FindMargin(Vector3 size, float height)
     {
         var girth = Math.Clamp(size.Y, MathF.Min(size.X, size.Z), MathF.Max(size.X, size.Z));
-        var target = MathF.Min(height * (TheGame.IsMobile() ? FingerTarget : Target), LargestTarget);
+        if (size.Y < Low && girth > LargestTarget) return 0;
+
+        var target = TheGame.IsMobile()
+            ? MathF.Min(height * FingerTarget, LargestFingerTarget)
+            : MathF.Min(height * Target, LargestTarget);
         return MathF.Max((target - girth) / 2, size.Y < Low ? 0 : height * Margin);
     }
 
