@@ -122,6 +122,18 @@ public class LoginTests
     }
 
     [Fact]
+    public void A_name_mistyped_at_the_sign_in_does_not_keep_a_friends_server_from_sending_the_code()
+    {
+        using var login = new LoginWorld();
+        login.Server.Answer("/forgotten_password_send_email", 200, "{}");
+        login.Screen.inputfieldLoginUsername.Text = "Zoe";
+        login.Screen.OnButtonForgotPassword_Clicked();
+        login.Fill("zoe@isle.org");
+        login.WaitForAnswer();
+        Assert.True(login.WasAsked("\"username\":\"\""));
+    }
+
+    [Fact]
     public void Who_shares_an_address_with_others_is_asked_for_the_name()
     {
         using var login = new LoginWorld();

@@ -60,7 +60,9 @@ public class UIForgotPassword : Script
     public void Show()
     {
         inputfieldEmail.Text = "";
-        inputfieldUsername.Text = loginCanvas.inputfieldLoginUsername.Text;
+
+        // Of this machine's server one hears at once that a name is wrong. Elsewhere one would wait for a code in vain.
+        inputfieldUsername.Text = MasterServerAddress.IsLocal ? loginCanvas.inputfieldLoginUsername.Text : "";
         inputfieldVerificationCode.Text = "";
         inputfieldNewPassword.Text = "";
         inputfieldConfirmNewPassword.Text = "";
@@ -168,7 +170,7 @@ public class UIForgotPassword : Script
 
     public void ShowSuccessPanel()
     {
-        loginCanvas.inputfieldLoginUsername.Text = inputfieldUsername.Text;
+        if (inputfieldUsername.Text != "") loginCanvas.inputfieldLoginUsername.Text = inputfieldUsername.Text;
         loginCanvas.inputfieldLoginPassword.Text = "";
         Hide();
         panelSuccess = Dialog.ShowMessage(Card, "All set", "Your new password works from now on.", "OK", sign: Icons.Check);
