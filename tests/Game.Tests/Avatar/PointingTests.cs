@@ -1,6 +1,8 @@
 using System.Numerics;
 using KorvelEngine;
+using KorvelEngine.Editor;
 using Quorrin.Engine.Drawing;
+using Quorrin.Game.Tests.Panels;
 using Quorrin.Game.Tests.Work;
 
 namespace Quorrin.Game.Tests.Avatar;
@@ -36,7 +38,7 @@ public class PointingTests
         using var world = new WorkWorld();
         var provider = world.Put(heap, s_bed).Get<ItemProvider>()!;
         world.PointAt(s_bed);
-        Assert.NotNull(PlayerControlsMouse.Get()!.GetPointedThing());
+        Assert.Same(provider.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
 
         while (provider.HasItem()) provider.RemoveItem();
         foreach (var behind in (float[])[0, 0.4f])
@@ -61,5 +63,40 @@ public class PointingTests
 
         world.PointAt(tip + Vector3.UnitX * 0.3f);
         Assert.Null(PlayerControlsMouse.Get()!.GetPointedThing());
+    }
+
+    [Fact]
+    public void An_item_is_laid_down_right_beside_a_small_thing_that_a_click_would_take()
+    {
+        using var world = new WorkWorld("stone");
+        world.Put("pebbles", s_bed);
+        var lawn = s_bed + Vector3.UnitX * 0.4f;
+        world.PointAt(lawn);
+        Assert.NotNull(PlayerControlsMouse.Get()!.GetPointedThing());
+
+        world.Drag(ItemWorld.At(world.Bar, 0), world.At(lawn));
+        world.PlayUntil(() => WorkWorld.CountLying("stone") == 1, "the stone on the ground");
+    }
+
+    [Fact]
+    public void In_a_shop_the_keeper_takes_clicks_through_a_wall_that_has_faded()
+    {
+        using var world = new WorkWorld();
+        var shop = world.Put("shop");
+        shop.Add<BuildingCollisionControl>(house =>
+        {
+            house.look = shop;
+            house.Enabled = false;
+        });
+        shop.GetBelow<ShopHandler>()!.UpdateActiveInside(true, world.Player);
+        world.Play(3);
+        var keeper = Find.All<ShopNPC>().MinBy(keeper => Vector3.Distance(keeper.Position, world.Player.Position))!;
+        for (var side = 0; side < 4; side++)
+        {
+            world.PointAt(keeper.Position + Vector3.UnitY);
+            Assert.Same(keeper.Object.GetAbove<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
+            world.Tap(Key.E);
+            world.Play(2);
+        }
     }
 }

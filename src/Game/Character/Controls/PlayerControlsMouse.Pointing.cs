@@ -114,6 +114,7 @@ public partial class PlayerControlsMouse
     {
         // Metres that the picture is high, for each metre of the way.
         var height = TheCamera.GetCamera().IsAlive(out var camera) ? 2 / camera.Projection.M22 : 0;
+        var isCarrying = ItemSlotPanel.GetSelectedSlotInAllPanels() != null;
         foreach (var thing in Selectable.GetAllActive())
         {
             // One's own avatar stands in the middle of the picture, in front of the ground that one wants to walk to.
@@ -125,11 +126,11 @@ public partial class PlayerControlsMouse
                 continue;
             }
 
-            // The body of an animal is margin enough.
-            if (thing.has_gaps) continue;
+            // The body of an animal is margin enough. And an item in the hand is laid down beside what does not take it.
+            if (thing.has_gaps || (isCarrying && !thing.TakesSelectedItem())) continue;
 
             // The lawn before a thing is lawn.
-            var margin = FindMargin(thing.SeenBounds.Size, height * Vector3.Distance(ray.Origin, thing.Position));
+            var margin = FindMargin(thing.SeenSize, height * Vector3.Distance(ray.Origin, thing.Position));
             if (margin > 0 && thing.FindDistance(ray, MathF.Min(_floorDistance, Reach), margin) is { } missed)
                 _aimed.Add(new Aimed(thing, missed + FarBehind));
         }
@@ -156,7 +157,7 @@ public partial class PlayerControlsMouse
             if (!hit.Object.GetAbove<Selectable>().IsAlive(out var thing) || thing.IsOwnAvatar()) continue;
 
             if (!thing.HasPicture) _aimed.Add(new Aimed(thing, hit.Distance));
-            else if (thing.has_gaps && !thing.SeenBounds.IsEmpty) _aimed.Add(new Aimed(thing, hit.Distance + FarBehind));
+            else if (thing.has_gaps && thing.SeenSize != Vector3.Zero) _aimed.Add(new Aimed(thing, hit.Distance + FarBehind));
         }
     }
 
@@ -174,7 +175,8 @@ public partial class PlayerControlsMouse
         && !(PlayerCharacter.GetFirst().IsAlive(out var player) && player.IsBuildMode()
             && (hit.Object.Has<Construction>() || (hit.Collider.IsThin() && Vector3.Distance(player.Position, hit.Point) < NearGround)));
 
-    // A post is higher than a low rock, and one sees the lawn between the rails of a fence. Bridges and stairs are as one walks on them.
+    // A post is higher than a low rock, and one sees the lawn between the rails of a fence, and a shop's floor through the wall before it
+    // that has faded. Bridges and stairs are as one walks on them.
     private float? FindSeenDistance(in Hit hit, Ray ray)
     {
         if (hit.Layer != Layers.Structure) return hit.Distance;
@@ -183,6 +185,7 @@ public partial class PlayerControlsMouse
         if (placed is BridgeInclineCollisionControl) return hit.Distance;
 
         placed.look.GetAllBelow(_parts);
+        _parts.RemoveAll(static part => part.Opacity < 1);
         var seen = _parts.Count == 0 ? hit.Distance : _parts.FindDistance(ray, Reach);
         _parts.Clear();
         return seen;

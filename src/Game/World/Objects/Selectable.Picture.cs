@@ -23,13 +23,18 @@ public partial class Selectable
     private float _middle, _reach;
     private SceneObject? _measuredPlace;
 
-    /// <summary>The box in the world around what is drawn of it now; empty when nothing is.</summary>
-    public Bounds SeenBounds
+    /// <summary>How large it looks: the sides of the largest part that is drawn of it now. Zero when nothing is.</summary>
+    internal Vector3 SeenSize
     {
         get
         {
             FindParts(hiddenToo: false);
-            return TakeBounds();
+            var largest = Vector3.Zero;
+            foreach (var part in s_parts)
+                if (part.Bounds.Size is var size && size.LengthSquared() > largest.LengthSquared()) largest = size;
+
+            s_parts.Clear();
+            return largest;
         }
     }
 
