@@ -66,6 +66,18 @@ public class PointingTests
     }
 
     [Fact]
+    public void A_falling_tree_takes_no_click_from_the_next()
+    {
+        using var world = new WorkWorld();
+        var felled = world.Put("tree", new Vector3(0.3f, 0, 3));
+        var next = world.Put("tree", new Vector3(0.6f, 0, 5.2f));
+        felled.Get<Destructible>()!.Kill();
+        world.Play(0.4f);
+        world.PointAt(next.Position + Vector3.UnitY * 1.2f);
+        Assert.Same(next.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
+    }
+
+    [Fact]
     public void An_item_is_laid_down_right_beside_a_small_thing_that_a_click_would_take()
     {
         using var world = new WorkWorld("stone");

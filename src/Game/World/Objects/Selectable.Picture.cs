@@ -23,12 +23,16 @@ public partial class Selectable
     private float _middle, _reach;
     private SceneObject? _measuredPlace;
 
-    /// <summary>How large it looks: the sides of the largest part that is drawn of it now. Zero when nothing is.</summary>
+    /// <summary>
+    /// The sides of what is drawn of it now, or of the largest part when they may lie apart, like pebbles. Zero when nothing is drawn.
+    /// </summary>
     internal Vector3 SeenSize
     {
         get
         {
             FindParts(hiddenToo: false);
+            if (place != null) return TakeBounds() is { IsEmpty: false } seen ? seen.Size : Vector3.Zero;
+
             var largest = Vector3.Zero;
             foreach (var part in s_parts)
                 if (part.Bounds.Size is var size && size.LengthSquared() > largest.LengthSquared()) largest = size;

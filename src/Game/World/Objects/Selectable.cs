@@ -151,9 +151,10 @@ public partial class Selectable : Script
 
     public void RemoveGroup(GroupData group) => active_groups.Remove(group);
 
-    /// <summary>Removes the whole thing after some seconds.</summary>
+    /// <summary>Removes the whole thing after some seconds, in which nobody can mean it any more.</summary>
     public void Destroy(float delay)
     {
+        type = SelectableType.CantSelect;
         if (delay > 0) Object.Destroy(delay);
         else Object.Destroy();
         onDestroy.Raise();
