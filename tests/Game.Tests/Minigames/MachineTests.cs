@@ -266,6 +266,9 @@ public sealed class MachineTests : IDisposable
         var panel = Find.First<UIMinigameSlotMachine_UIBuyTurn>()!;
         _game.World.PlayUntil(() => panel.maxTurnToBuy > 0, "the balance");
 
+        Focus.Set(panel.inputfieldTurnToBuy);
+        InputFeed.Type("1");
+        _game.World.Frame();
         Focus.Set(isBoughtByClick ? panel.buttonBuyTurn : panel.inputfieldTurnToBuy);
         PressReturn();
         Assert.False(panel.buttonBuyTurn.IsInteractable, "It is buying.");

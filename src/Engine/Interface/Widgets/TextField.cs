@@ -19,8 +19,6 @@ public class TextField : Widget, IPointerListener
     private int _composedCaret;
     private string _textAtFocus = "";
     private float _scroll;
-    private double _lastPress = double.MinValue;
-    private int _presses;
 
     /// <summary>By the player or by code, when the text differs. The handler may write another text.</summary>
     public Signal<string> TextChanged { get; } = new();
@@ -119,7 +117,7 @@ public class TextField : Widget, IPointerListener
 
         var place = IndexAt(ToCornerPoint(happened.Position).X);
         if (happened.Act is PointerAct.Drag) _editor.MoveTo(place, selects: true);
-        if (happened.Act is PointerAct.Down) Press(place);
+        if (happened.Act is PointerAct.Down) Press(place, happened.ClickCount);
         ShowCaret();
     }
 
@@ -230,13 +228,10 @@ public class TextField : Widget, IPointerListener
         painter.Fill(new Rect(text.X + _block.XOf(CaretInBlock) + 1, face.Center.Y - 14, 2.5f, 28), 1, Palette.Focus);
     }
 
-    private void Press(int place)
+    private void Press(int place, int count)
     {
-        var isAgain = Time.UnscaledNow - _lastPress < 0.4;
-        _presses = isAgain ? _presses + 1 : 1;
-        _lastPress = Time.UnscaledNow;
-        if (_presses == 1) _editor.MoveTo(place, Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift));
-        else if (_presses == 2 && !IsPassword) _editor.SelectWord(place);
+        if (count == 1) _editor.MoveTo(place, Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift));
+        else if (count == 2 && !IsPassword) _editor.SelectWord(place);
         else _editor.SelectAll();
     }
 

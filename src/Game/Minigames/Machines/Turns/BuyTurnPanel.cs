@@ -63,6 +63,9 @@ public abstract class BuyTurnPanel : Script
         inputfieldTurnToBuy.TextChanged.Add(OnInputfieldTurnToBuy_ValueChanged);
         inputfieldTurnToBuy.StaysFocused = true;
 
+        // Or a 2 behind the 1 would buy twelve.
+        inputfieldTurnToBuy.FocusGained.Add(inputfieldTurnToBuy.SelectAll);
+
         // Nobody types a number with a gamepad, so its A is no order.
         inputfieldTurnToBuy.Submitted.Add(_ =>
         {
