@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using System.Reflection;
 using KorvelEngine;
@@ -101,6 +102,15 @@ internal sealed class ClickWorld : IDisposable
         InputFeed.MovePointer(new Vector2(x + 0.5f, y + 0.5f));
         Play();
         return Mouse.GetPointedThing();
+    }
+
+    /// <summary>In milliseconds, how long each frame takes to find that while the mouse rests.</summary>
+    public double TimeLook()
+    {
+        var start = Stopwatch.GetTimestamp();
+        Mouse.RaycastFloorPos();
+        Mouse.RaycastSelectables();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
     /// <summary>The same for a finger, which has to be down.</summary>

@@ -52,6 +52,7 @@ public sealed class ClicksComparison : Comparison
         Window.Size = new Vector2(Width, Height);
         var world = Arrive(window);
         var report = new ClickReport();
+        var looks = new List<double>();
         for (var number = 0; number < Places; number++)
         {
             // One of its own, or a difference at one place would change all that follow.
@@ -60,11 +61,18 @@ public sealed class ClicksComparison : Comparison
             Hold(world.Player, s_tools[number % s_tools.Length]);
             world.StandAt(place, side: number % 3 == 0 ? 1 : 0, s_zooms[number / 2 % s_zooms.Length]);
             if (Environment.GetEnvironmentVariable(PicturesVariable) is { } folder) world.Save(Path.Combine(folder, $"{number}"));
-            for (var i = 0; i < PixelsEach; i++) report.Add(new ClickTrial(world, chance));
+            for (var i = 0; i < PixelsEach; i++)
+            {
+                report.Add(new ClickTrial(world, chance));
+                looks.Add(world.TimeLook());
+            }
+
             ClickWorld.Release();
         }
 
         report.Print(Console.Out, figures);
+        figures.Add("the part of a frame that looks under the mouse", Figures.MedianOf(looks), "ms");
+        figures.Add("the same for the slowest of a hundred", looks.Order().ElementAt(looks.Count * 99 / 100), "ms");
         world.Dispose();
 
         master.SignIn("gardener");

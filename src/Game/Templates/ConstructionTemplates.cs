@@ -126,6 +126,9 @@ public static class ConstructionTemplates
         if (data.craft_groups.Count > 0) root.Add<CraftStation>().craft_groups = data.craft_groups;
         if (data.recipes.Count > 0) root.Add<MixingPot>().recipes = data.recipes;
         if (data.recipes.Count > 0) GatherFire(looks).SetActive(true);
+
+        // One clicks the flames, too, and they are no mesh.
+        root.Get<Selectable>()!.has_gaps = data.start_fuel > 0;
         if (data.start_fuel > 0) AddFirepit(root, data, looks);
         if (data.batch_size > 0) AddFurnace(root, data, looks);
 

@@ -66,6 +66,15 @@ public class PointingTests
     }
 
     [Fact]
+    public void A_click_on_the_flames_means_the_campfire()
+    {
+        using var world = new WorkWorld();
+        var fire = world.Build("campfire", s_bed);
+        world.PointAt(s_bed + Vector3.UnitY * 0.55f);
+        Assert.Same(fire.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
+    }
+
+    [Fact]
     public void A_falling_tree_takes_no_click_from_the_next()
     {
         using var world = new WorkWorld();

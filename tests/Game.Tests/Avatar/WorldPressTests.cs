@@ -373,6 +373,17 @@ public class WorldPressTests
     }
 
     [Fact]
+    public void Who_lays_down_the_last_seeds_sows_no_more()
+    {
+        using var world = new WorkWorld("carrot_seeds*3", holds: "hoe");
+        Take(world, "sowing");
+        world.Drag(ItemWorld.At(world.Bar, 0), world.At(s_place with { X = 3 }));
+        world.PlayUntil(() => WorkWorld.CountLying("carrot_seeds") == 2, "the seeds on the ground");
+        world.Play(0.1f);
+        Assert.False(world.Player.IsBuildMode());
+    }
+
+    [Fact]
     public void The_prompt_shows_and_presses_the_key_that_the_controls_have()
     {
         using var world = new WorkWorld();

@@ -137,7 +137,7 @@ public partial class PlayerCharacterInventory
         inventory.RemoveItemAt(slot, entry.quantity);
 
         // Who sows or builds would give that up, too.
-        if (!_character.IsBuildMode()) CancelSelection();
+        if (!_character.Crafting.HasWhatItBuilds) CancelSelection();
         onDropItem.Raise(dropped);
     }
 

@@ -28,6 +28,10 @@ public partial class PlayerCharacterCraft
     public Signal onSpotRefused { get; } = new();
 
     public bool IsBuildMode() => _currentBuildable != null && _currentBuildable.IsBuilding();
+
+    /// <summary>The seeds or the piece that it is to place are still in their slot.</summary>
+    public bool HasWhatItBuilds => IsBuildMode() && _condition?.Invoke() != false;
+
     public bool CanBuild() => IsBuildMode() && _buildTimer > ConfirmAfterSeconds;
     public Buildable? GetCurrentBuildable() => _currentBuildable;
 
