@@ -87,7 +87,7 @@ public sealed class ClicksComparison : Comparison
         ClickWorld.LoadDice();
         SceneObject.Compose(() =>
         {
-            AddRules();
+            HomesteadComparison.AddRules();
             Outdoors.Add(hour: 10).AddLightManager();
             Island.Add();
             ControlTemplates.Controls.Make();
@@ -123,21 +123,6 @@ public sealed class ClicksComparison : Comparison
             var place = new Vector3(s_farm.X + number * 2 - 5, 0, s_farm.Y + FarmRows + 2);
             Construction.Create(ConstructionData.Get(name)!, Island.OnGround(place));
         }
-    }
-
-    private static void AddRules()
-    {
-        var rules = new SceneObject("Rules");
-        rules.Add<TheGameplay>(all =>
-        {
-            all.isMetaverseScene = true;
-            all.destructibleHpEnabled = true;
-            all.craftItemActionEnabled = true;
-            all.playerAttributesEnabled = true;
-        });
-        rules.Add<TheData>().assets.action_selector = ActionSelector.Template;
-        rules.Add<TheRender>();
-        new SceneObject("Game").Add<TheGame>();
     }
 
     private static void Hold(PlayerCharacter player, string tool)

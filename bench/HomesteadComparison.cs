@@ -90,7 +90,8 @@ public sealed class HomesteadComparison : Comparison
         return player;
     }
 
-    private static void AddRules()
+    /// <summary>Those of the shared island.</summary>
+    internal static void AddRules()
     {
         var rules = new SceneObject("Rules");
         rules.Add<TheGameplay>(all =>

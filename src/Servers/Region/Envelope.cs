@@ -14,7 +14,7 @@ internal readonly record struct Envelope(NetworkMessageHeader Header, ArraySegme
 
     public uint Address => Header.NetworkID.Value;
 
-    /// <summary>Reading past its end throws an <see cref="ArgumentException"/>.</summary>
+    /// <summary>Reading past its end throws a <see cref="DamagedMessageException"/>.</summary>
     public Reader Open() => new(Body);
 
     /// <summary>The same with bytes of its own.</summary>

@@ -1,5 +1,6 @@
 using Corvane.Netcode.Messages;
 using Corvane.Netcode.Transport;
+using Corvane.Netcode.Util;
 using Corvane.Scene.Components;
 using KorvelEngine;
 using KorvelEngine.ChatSystem;
@@ -40,7 +41,7 @@ internal sealed class MessageRouter
         _playerStates = new(HostTimespan.FromMilliseconds(250), Forward);
     }
 
-    /// <summary>Throws an <see cref="ArgumentException"/> when the message is shorter than it claims.</summary>
+    /// <summary>Throws a <see cref="DamagedMessageException"/> when the message is shorter than it claims.</summary>
     public void Route(Player player, in Envelope message)
     {
         switch (message.Address)
