@@ -56,6 +56,22 @@ public class TestWorld : IDisposable
         return added.Add<T>();
     }
 
+    /// <summary>
+    /// The bytes that something steady allocates on this thread, at the least of some times: now and then the runtime itself does, when it
+    /// replaces its first code.
+    /// </summary>
+    public static long MeasureGarbage(Action steady)
+    {
+        var least = long.MaxValue;
+        for (var round = 0; round < 5; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            steady();
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        return least;
+    }
+
     /// <summary>An error with this text in it may be logged, and must be.</summary>
     public void ExpectError(string text) => _expected.Add(text);
 

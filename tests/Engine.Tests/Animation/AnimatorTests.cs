@@ -180,9 +180,10 @@ public sealed class AnimatorTests : IDisposable
         _animator.Set("Move", true);
         _world.Play(1f);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) _animator.Move(0.01f);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, TestWorld.MeasureGarbage(() =>
+        {
+            for (var i = 0; i < 100; i++) _animator.Move(0.01f);
+        }));
     }
 
     private float Hand => _hand.Transform.LocalPosition.X;

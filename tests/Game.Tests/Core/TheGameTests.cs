@@ -206,8 +206,6 @@ public class TheGameTests
         }
 
         world.Play(seconds: 1);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        world.Play(seconds: 1);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, TestWorld.MeasureGarbage(() => world.Play(seconds: 1)));
     }
 }
