@@ -33,12 +33,15 @@ public class PointingTests
     [Theory]
     [InlineData("pebbles")]
     [InlineData("toadstools")]
-    public void Where_a_heap_was_taken_the_lawn_takes_clicks_again(string heap)
+    public void A_heap_is_clicked_between_its_pieces_too_and_where_it_was_taken_the_lawn_is(string heap)
     {
         using var world = new WorkWorld();
         var provider = world.Put(heap, s_bed).Get<ItemProvider>()!;
-        world.PointAt(s_bed);
-        Assert.Same(provider.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
+        foreach (var aside in (float[])[-0.15f, -0.05f, 0.05f, 0.15f])
+        {
+            world.PointAt(s_bed + new Vector3(aside, 0, -aside));
+            Assert.Same(provider.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
+        }
 
         while (provider.HasItem()) provider.RemoveItem();
         foreach (var behind in (float[])[0, 0.4f])
