@@ -8,7 +8,8 @@ namespace Quorrin.Bench;
 
 /// <summary>
 /// How easy each kind of thing is to hit, alone on an open lawn and seen from the usual distance: on how many pixels it is drawn, and on
-/// how many a mouse and a finger take it. A line for each kind, sorted by name, so that two runs can be compared with diff.
+/// how many a mouse and a finger take it. Then how many of a hundred presses that are aimed at its picture take it, since hands are not
+/// exact. A line for each kind, sorted by name, so that two runs can be compared with diff.
 /// </summary>
 internal static class ClickTable
 {
@@ -18,25 +19,30 @@ internal static class ClickTable
     // Pixels around the picture in which a click might still take it.
     private const int Around = 48;
 
+    // Pixels by which a press misses the point that it is aimed at.
+    private const int MouseError = 8, FingerError = 24;
+
     private static readonly Vector3 s_spot = new(1.5f, 0, 3.5f);
 
     public static void Print(TextWriter output, HiddenWindow window)
     {
         var world = Arrive(window);
         output.WriteLine($"How easy each kind is to hit alone on a lawn, in pixels of a grid of {Step}:");
-        output.WriteLine($"  {"",-28} picture  mouse finger");
+        output.WriteLine($"  {"",-28} picture  mouse finger   aimed by mouse, finger");
         foreach (var (name, make) in ListKinds().OrderBy(kind => kind.Name, StringComparer.Ordinal))
         {
             ClickWorld.LoadDice();
             var made = make(s_spot);
             world.StandAt(Vector3.Zero, side: 0, zoom: 0);
             var area = FindArea(world, made);
-            var picture = Count(area, (x, y) => world.Solid[x, y]?.Root, made);
-            var byMouse = Count(area, (x, y) => RootOf(world.Point(x, y)), made);
+            var picture = FindPixels(area, (x, y) => world.Solid[x, y]?.Root, made);
+            var byMouse = FindPixels(area, (x, y) => RootOf(world.Point(x, y)), made);
             App.IsMobile = true;
-            var byFinger = Count(area, (x, y) => RootOf(world.Tap(x, y)), made);
+            var byFinger = FindPixels(area, (x, y) => RootOf(world.Tap(x, y)), made);
             App.IsMobile = false;
-            output.WriteLine($"  {name,-28} {picture,7} {byMouse,6} {byFinger,6}");
+            output.WriteLine(
+                $"  {name,-28} {picture.Count,7} {byMouse.Count,6} {byFinger.Count,6} {FindShare(picture, byMouse, MouseError),10:0} %"
+                + $" {FindShare(picture, byFinger, FingerError),5:0} %");
             made.DestroyNow();
             ClickWorld.Release();
         }
@@ -91,12 +97,28 @@ internal static class ClickTable
 
     private static SceneObject? RootOf(Selectable? thing) => thing != null ? thing.Object.Root : null;
 
-    private static int Count(Rect area, Func<int, int, SceneObject?> look, SceneObject made)
+    private static HashSet<(int X, int Y)> FindPixels(Rect area, Func<int, int, SceneObject?> look, SceneObject made)
     {
-        var count = 0;
+        var found = new HashSet<(int X, int Y)>();
         for (var y = (int)area.Y / Step * Step; y < area.Bottom; y += Step)
             for (var x = (int)area.X / Step * Step; x < area.Right; x += Step)
-                if (look(x, y) == made) count++;
-        return count;
+                if (look(x, y) == made) found.Add((x, y));
+        return found;
+    }
+
+    private static double FindShare(HashSet<(int X, int Y)> picture, HashSet<(int X, int Y)> taken, int error)
+    {
+        var presses = 0;
+        var hits = 0;
+        foreach (var (x, y) in picture)
+            for (var dx = -error; dx <= error; dx += Step)
+                for (var dy = -error; dy <= error; dy += Step)
+                {
+                    if (dx * dx + dy * dy > error * error) continue;
+
+                    presses++;
+                    if (taken.Contains((x + dx, y + dy))) hits++;
+                }
+        return 100.0 * hits / Math.Max(presses, 1);
     }
 }

@@ -21,7 +21,7 @@ public partial class PlayerControlsMouse
 
     // In heights of the picture. What is smaller has a margin, until it is as easy to hit; what stands has one in any case.
     private const float Target = 0.09f, FingerTarget = 0.16f;
-    private const float Margin = 0.0045f;
+    private const float Margin = 0.0045f, FingerMargin = 0.025f;
 
     // Metres. To a mouse no pebble takes more lawn than its cell, and what is as low and wide as a bed never takes any.
     private const float LargestTarget = 1f, LargestFingerTarget = 1.4f;
@@ -142,10 +142,10 @@ public partial class PlayerControlsMouse
         var girth = Math.Clamp(size.Y, MathF.Min(size.X, size.Z), MathF.Max(size.X, size.Z));
         if (size.Y < Low && girth > LargestTarget) return 0;
 
-        var target = TheGame.IsMobile()
-            ? MathF.Min(height * FingerTarget, LargestFingerTarget)
-            : MathF.Min(height * Target, LargestTarget);
-        return MathF.Max((target - girth) / 2, size.Y < Low ? 0 : height * Margin);
+        var (target, margin) = TheGame.IsMobile()
+            ? (MathF.Min(height * FingerTarget, LargestFingerTarget), FingerMargin)
+            : (MathF.Min(height * Target, LargestTarget), Margin);
+        return MathF.Max((target - girth) / 2, size.Y < Low ? 0 : height * margin);
     }
 
     // Of what has no picture of its own, or one that is full of gaps.
