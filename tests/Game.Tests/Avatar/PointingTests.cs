@@ -90,6 +90,23 @@ public class PointingTests
     }
 
     [Fact]
+    public void Behind_a_house_that_has_faded_a_thing_takes_clicks()
+    {
+        using var world = new WorkWorld();
+        var chest = world.Build("chest", new Vector3(3, 0, 7));
+        var size = new Vector3(3, 5, 1);
+        var house = world.AddBlock(new Vector3(3, 2.5f, 4), size, Layers.Structure);
+        house.Add<MeshRenderer>(walls => walls.Mesh = KorvelEngine.Samples.Shapes.Box(size, 0.1f)).Opacity = 0.2f;
+        house.Add<BuildingCollisionControl>(control =>
+        {
+            control.look = house;
+            control.Enabled = false;
+        });
+        world.PointAt(chest.Position + Vector3.UnitY * 0.3f);
+        Assert.Same(chest.Get<Selectable>(), PlayerControlsMouse.Get()!.GetPointedThing());
+    }
+
+    [Fact]
     public void An_item_is_laid_down_right_beside_a_small_thing_that_a_click_would_take()
     {
         using var world = new WorkWorld("stone");

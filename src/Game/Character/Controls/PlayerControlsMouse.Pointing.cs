@@ -185,8 +185,9 @@ public partial class PlayerControlsMouse
         if (placed is BridgeInclineCollisionControl) return hit.Distance;
 
         placed.look.GetAllBelow(_parts);
+        var hasLook = _parts.Count > 0;
         _parts.RemoveAll(static part => part.Opacity < 1);
-        var seen = _parts.Count == 0 ? hit.Distance : _parts.FindDistance(ray, Reach);
+        var seen = hasLook ? _parts.FindDistance(ray, Reach) : hit.Distance;
         _parts.Clear();
         return seen;
     }

@@ -61,8 +61,8 @@ public class UIForgotPassword : Script
     {
         inputfieldEmail.Text = "";
 
-        // Of this machine's server one hears at once that a name is wrong. Elsewhere one would wait for a code in vain.
-        inputfieldUsername.Text = MasterServerAddress.IsLocal ? loginCanvas.inputfieldLoginUsername.Text : "";
+        // This game's own server says at once that a name is wrong. Of others one would wait for a code in vain.
+        inputfieldUsername.Text = MasterServerAddress.IsOwn ? loginCanvas.inputfieldLoginUsername.Text : "";
         inputfieldVerificationCode.Text = "";
         inputfieldNewPassword.Text = "";
         inputfieldConfirmNewPassword.Text = "";

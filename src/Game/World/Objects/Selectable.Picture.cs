@@ -24,7 +24,8 @@ public partial class Selectable
     private SceneObject? _measuredPlace;
 
     /// <summary>
-    /// The sides of what is drawn of it now, or of the largest part when they may lie apart, like pebbles. Zero when nothing is drawn.
+    /// The sides of the largest part that is drawn of it now, since pebbles lie apart. What has a <see cref="place"/> is one with that, as
+    /// a plant with its bed. Zero when nothing is drawn.
     /// </summary>
     internal Vector3 SeenSize
     {
