@@ -358,6 +358,25 @@ public class WalkingTests
         }
     }
 
+    [Theory]
+    [InlineData(0, "~~~~~~ ~~~~~~ ~~~000 ~~~000")]
+    [InlineData(1, "wwwwww wwwwww www111 www111")]
+    public void Where_a_round_corner_makes_the_water_shallow_one_gets_ashore_all_the_same(int level, string bank)
+    {
+        using var world = new IslandWorld();
+        world.Draw(30, 10, bank, isRound: true);
+        world.Load();
+        var lawn = new Vector3(34, level * CubeInfoHolder.LevelHeight, 10);
+        var ana = AddWalker(world, lawn);
+        ana.Position = new(32.78f, Waters.HeightOf(level), 11.44f);
+        world.Play(0.5f);
+        Assert.False(ana.IsSwimming());
+
+        ana.MoveTo(lawn);
+        world.Play(3);
+        Assert.Equal(0, Vector3.Distance(lawn, ana.Position), 0.4f);
+    }
+
     private static float BedBelow(Vector3 place) => Find.All<MeshRenderer>()
         .Where(renderer => renderer.Mesh!.Name.StartsWith("ground", StringComparison.Ordinal))
         .SelectMany(renderer => renderer.Mesh!.Points.ToArray())
