@@ -70,4 +70,18 @@ public class TextFieldTests
         Assert.Equal(5000, field.Text.Length);
         Assert.StartsWith("ONE  LINE OF A LONG LETTER. ONE  LINE", field.Text);
     }
+
+    [Fact]
+    public void A_tone_that_comes_after_its_letter_joins_it_and_takes_no_room()
+    {
+        using var world = new InterfaceWorld();
+        var name = world.Canvas.AddField("").At(0, 0);
+        name.MaxLength = 5;
+        world.Click(50, 30);
+        world.Type("HA");
+        world.Type("\u0300");
+        Clipboard.Text = " Tê\u0301";
+        world.Type(Key.V, KeyModifiers.Control);
+        Assert.Equal("HÀ Tế", name.Text);
+    }
 }

@@ -30,6 +30,7 @@ internal sealed class TextEditor
 
     public int MaxLength { get; set; } = int.MaxValue;
     public bool HasLines { get; set; }
+    public bool KeepsTonesApart { get; set; }
 
     /// <summary>Another text altogether, with the caret behind it; it can't be undone.</summary>
     public void Reset(string text)
@@ -73,20 +74,25 @@ internal sealed class TextEditor
     public void Insert(string typed)
     {
         Remember(isTyping: typed.Length == 1 && !HasSelection);
-        var before = Text[..Start];
+        var written = new StringBuilder(Text[..Start]);
         var after = Text[End..];
-        var taken = new StringBuilder();
         foreach (var letter in HasLines ? typed : OneLine(typed))
         {
-            if (before.Length + taken.Length + after.Length >= MaxLength) break;
+            if (!KeepsTonesApart && written.Length > 0 && VietnameseTones.Join(written[^1], letter) is { } joined)
+            {
+                written[^1] = joined;
+                continue;
+            }
 
-            var kept = Filter == null ? letter : Filter(before + taken + after, before.Length + taken.Length, letter);
-            if (kept != '\0' && (!char.IsControl(kept) || kept == '\n')) taken.Append(kept);
+            if (written.Length + after.Length >= MaxLength) break;
+
+            var kept = Filter == null ? letter : Filter(written + after, written.Length, letter);
+            if (kept != '\0' && (!char.IsControl(kept) || kept == '\n')) written.Append(kept);
         }
 
-        if (taken.Length > 0 && char.IsHighSurrogate(taken[^1])) taken.Length--;
-        Text = before + taken + after;
-        Anchor = before.Length + taken.Length;
+        if (written.Length > Start && char.IsHighSurrogate(written[^1])) written.Length--;
+        Text = written + after;
+        Anchor = written.Length;
         Caret = Anchor;
     }
 

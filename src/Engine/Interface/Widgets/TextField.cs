@@ -83,6 +83,9 @@ public class TextField : Widget, IPointerListener
     /// <summary>Escape goes to the form around it, and does not just undo the edit.</summary>
     public bool LeavesEscape { get; set; }
 
+    /// <summary>Does not join a Vietnamese tone with its letter when a keyboard sends the two one after the other.</summary>
+    public bool KeepsTonesApart { get => _editor.KeepsTonesApart; set => _editor.KeepsTonesApart = value; }
+
     public int MaxLength { get => _editor.MaxLength; set => _editor.MaxLength = value; }
 
     /// <summary>

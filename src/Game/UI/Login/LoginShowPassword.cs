@@ -17,6 +17,9 @@ public class LoginShowPassword : Script
     {
         field.IsPassword = true;
         field.HasTool = true;
+
+        // Or whoever has chosen a password with such tones could not sign in any more.
+        field.KeepsTonesApart = true;
         var button = field.AddButton("", kind: ButtonKind.Plain).Named("Eye").Sized(52, TextField.FieldHeight);
         var eye = button.At(Spot.TopRight, 8, field.FieldTop).Object.Add<LoginShowPassword>();
         button.Icon = eye.CloseSprite;
