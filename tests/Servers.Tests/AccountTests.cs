@@ -409,7 +409,7 @@ public class AccountTests
     public async Task A_forgotten_password_is_replaced_and_signs_everybody_else_out()
     {
         await using var server = await TestServer.StartAsync();
-        var ana = await server.AddPlayerAsync();
+        var ana = await server.AddPlayerAsync("ana");
 
         var forStranger = await ana.PostAsync("/forgotten_password_send_email", new { email = "nobody@example.org" });
         var forAna = await ana.PostAsync("/forgotten_password_send_email", new { email = ana.Email });
@@ -419,7 +419,7 @@ public class AccountTests
         Assert.Equal(
             await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset with { reset_code = "000" })),
             await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset with { email = "nobody@example.org" })));
-        await ana.PostAsync("/forgotten_password_reset", reset);
+        Assert.Equal("ana", (await ana.PostAsync("/forgotten_password_reset", reset)).Text("username"));
         await RefusalAsync(ana.PostAsync("/forgotten_password_reset", reset));
 
         await RefusalAsync(ana.GetAsync("/account"), HttpStatusCode.Unauthorized);

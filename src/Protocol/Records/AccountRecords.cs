@@ -34,6 +34,12 @@ public class ClientRequestForgottenPasswordReset
     public string? new_password;
 }
 
+public class ClientResponseForgottenPasswordReset
+{
+    /// <summary>Whose password it was; null from servers that do not tell.</summary>
+    public string? username;
+}
+
 public class ClientResponseAccount
 {
     /// <summary>Also the player's id in the shared world and in battles.</summary>

@@ -134,6 +134,30 @@ public class LoginTests
     }
 
     [Fact]
+    public void A_tone_joins_its_letter_in_a_name_and_stays_as_it_was_typed_in_a_password()
+    {
+        using var login = new LoginWorld();
+        login.Fill("Ha\u0300Tran", "ke\u0300ttle");
+        login.WaitForHub();
+        Assert.True(login.WasAsked("\"username\":\"HàTran\",\"password\":\"ke\u0300ttle\""));
+    }
+
+    [Fact]
+    public void The_answer_to_a_new_password_names_the_account_and_the_sign_in_form_takes_that_name()
+    {
+        using var login = new LoginWorld();
+        login.Server.Answer("/forgotten_password_send_email", 200, "{}");
+        login.Server.Answer("/forgotten_password_reset", 200, """{"username":"ana"}""");
+        login.Screen.inputfieldLoginUsername.Text = "anna";
+        login.Screen.OnButtonForgotPassword_Clicked();
+        login.Fill("ana@isle.org");
+        login.WaitForAnswer();
+        login.Fill("123456", "new kettle", "new kettle");
+        login.Read("Your new password works");
+        Assert.Equal("ana", login.Screen.inputfieldLoginUsername.Text);
+    }
+
+    [Fact]
     public void Who_shares_an_address_with_others_is_asked_for_the_name()
     {
         using var login = new LoginWorld();

@@ -134,7 +134,7 @@ public sealed class MasterClientTests : IDisposable
         new ScriptedMaster().Dispose();
         Environment.SetEnvironmentVariable("QUORRIN_MASTER", address);
 
-        var reset = world.Await(SingletonMasterClient.ForgotPasswordResetPassword(new()))!;
+        var reset = world.Await(SingletonMasterClient.ForgotPasswordResetPassword(new())).Exception!;
         var items = world.Await(SingletonMasterClient.InventoryItems()).Exception!;
         Environment.SetEnvironmentVariable("QUORRIN_MASTER", null);
 

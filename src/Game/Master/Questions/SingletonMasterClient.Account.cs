@@ -24,7 +24,8 @@ public partial class SingletonMasterClient
     public static Task<Exception?> ForgotPasswordSendEmail(ClientRequestForgottenPasswordSendEmail request) =>
         RunTask(Instance.ForgotPasswordSendEmailAsync(request));
 
-    public static Task<Exception?> ForgotPasswordResetPassword(ClientRequestForgottenPasswordReset request) =>
+    public static Task<ResultWrapper<ClientResponseForgottenPasswordReset>> ForgotPasswordResetPassword(
+        ClientRequestForgottenPasswordReset request) =>
         RunTask(Instance.ResetPasswordAsync(request));
 
     public static Task<ResultWrapper<ClientResponseAccount>> Account(Finish<ClientResponseAccount>? finish = null) =>
@@ -88,7 +89,8 @@ public partial class SingletonMasterClient
     public Task ForgotPasswordSendEmailAsync(ClientRequestForgottenPasswordSendEmail request) =>
         Request(Endpoints.ForgotPasswordSendEmail, request);
 
-    public Task ResetPasswordAsync(ClientRequestForgottenPasswordReset request) => Request(Endpoints.ForgotPasswordResetPassword, request);
+    public Task<ClientResponseForgottenPasswordReset?> ResetPasswordAsync(ClientRequestForgottenPasswordReset request) =>
+        Request<ClientResponseForgottenPasswordReset>(Endpoints.ForgotPasswordResetPassword, request);
 
     public Task<ClientResponseAccount?> AccountAsync() =>
         Request<ClientResponseAccount>(Endpoints.Account, then: (session, account) => session.Username = account.username);

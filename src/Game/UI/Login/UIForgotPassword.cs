@@ -151,15 +151,22 @@ public class UIForgotPassword : Script
 
     public async Task ResetPassword()
     {
-        var error = await SingletonMasterClient.ForgotPasswordResetPassword(new()
+        var (reply, error) = await SingletonMasterClient.ForgotPasswordResetPassword(new()
         {
             username = inputfieldUsername.Text,
             email = inputfieldEmail.Text,
             reset_code = inputfieldVerificationCode.Text,
             new_password = inputfieldNewPassword.Text,
         });
-        if (error != null) ShowError(MasterServerError.Explain(error), inputfieldVerificationCode);
-        else ShowSuccessPanel();
+        if (error != null)
+        {
+            ShowError(MasterServerError.Explain(error), inputfieldVerificationCode);
+            return;
+        }
+
+        var name = reply?.username ?? inputfieldUsername.Text;
+        if (name != "") loginCanvas.inputfieldLoginUsername.Text = name;
+        ShowSuccessPanel();
     }
 
     public void ShowError(string errorMessage, TextField? culprit = null)
@@ -170,7 +177,6 @@ public class UIForgotPassword : Script
 
     public void ShowSuccessPanel()
     {
-        if (inputfieldUsername.Text != "") loginCanvas.inputfieldLoginUsername.Text = inputfieldUsername.Text;
         loginCanvas.inputfieldLoginPassword.Text = "";
         Hide();
         panelSuccess = Dialog.ShowMessage(Card, "All set", "Your new password works from now on.", "OK", sign: Icons.Check);

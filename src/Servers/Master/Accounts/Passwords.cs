@@ -68,14 +68,17 @@ internal sealed class Passwords(MasterServer server, TryLimit codesFromAddress)
     {
         var password = Check(request.new_password);
         var accounts = FindAccounts(caller, EmailAddresses.KeyOf(request.email), request.username);
-        var account = accounts is [var only] ? only.Id : null;
+        var account = accounts is [var only] ? only : null;
 
         // One answer for all failures, so that nobody learns which addresses have an account.
-        if (await EmailCodes.UseAsync(server, account, request.reset_code, ConsoleLines.ResetPassword, caller.Sender) != true)
+        if (await EmailCodes.UseAsync(server, account?.Id, request.reset_code, ConsoleLines.ResetPassword, caller.Sender) != true)
             throw new Refusal("This code is wrong or no longer works. Please look again, or ask for a new one.");
 
         var hash = await server.Passwords.MakeAsync(password, caller);
-        return await server.Data.ChangeAsync(data => Set(data, account!, hash, keepSession: ""));
+        await server.Data.ChangeAsync(data => Set(data, account!.Id, hash, keepSession: ""));
+
+        // With the code they have proven that the account is theirs, and they may have forgotten its name, too.
+        return new ClientResponseForgottenPasswordReset { username = account!.Name };
     }
 
     private static ClientResponseUpdate Set(DatabaseConnection data, string account, string hash, string keepSession)
@@ -88,12 +91,12 @@ internal sealed class Passwords(MasterServer server, TryLimit codesFromAddress)
     /// <summary>Two of the accounts that have named an address; with a name, only the one that is called so.</summary>
     private List<ForgetfulAccount> FindAccounts(Caller caller, string? mailbox, string? name) => server.Data.Read(data => data.All(
         """
-        SELECT id, EXISTS (SELECT 1 FROM machines m WHERE m.account_id = a.id AND m.sender = ?3) AS is_known
+        SELECT id, username, EXISTS (SELECT 1 FROM machines m WHERE m.account_id = a.id AND m.sender = ?3) AS is_known
         FROM accounts a WHERE email_named = ?1 AND ?2 IN ('', username_key) ORDER BY is_known DESC LIMIT 2
         """,
-        row => new ForgetfulAccount(row.GetString(0), row.GetBoolean(1)),
+        row => new ForgetfulAccount(row.GetString(0), row.GetString(1), row.GetBoolean(2)),
         mailbox, Accounts.KeyOf(name ?? ""), caller.Sender));
 
     /// <param name="IsKnownHere">Its player has signed in from where the caller is.</param>
-    private sealed record ForgetfulAccount(string Id, bool IsKnownHere);
+    private sealed record ForgetfulAccount(string Id, string Name, bool IsKnownHere);
 }
