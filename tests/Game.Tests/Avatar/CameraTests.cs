@@ -314,8 +314,8 @@ public class CameraTests
     public void An_islander_whose_head_fills_the_lower_edge_is_not_drawn_but_a_friend_is_and_so_is_everybody_in_photos()
     {
         using var world = new AvatarWorld();
-        var passer = AddIslander(new Vector3(-1, 0, -5));
-        var ahead = AddIslander(new Vector3(1, 0, -2.5f));
+        var passer = AddIslander(world, new Vector3(-1, 0, -5));
+        var ahead = AddIslander(world, new Vector3(1, 0, -2.5f));
         var friend = world.AddPlayer(new Vector3(0, 0, -5), "ben").GetBelow<Renderer>()!;
         world.Play(1);
         Assert.Equal((0, 1, 1), (passer.Opacity, ahead.Opacity, friend.Opacity));
@@ -323,14 +323,18 @@ public class CameraTests
         world.Camera.Get<CameraTakePhoto>()!.EnableTakePhotoFunction();
         world.Play(1);
         Assert.Equal(1, passer.Opacity);
+    }
 
-        Renderer AddIslander(Vector3 at)
-        {
-            var islander = world.Add<CharacterOptimization>(at, "Islander").Object;
-            Villager.Stranger(1).AddTo(islander);
-            islander.SetLayerOfAll(Layers.Folk);
-            return islander.GetBelow<Renderer>()!;
-        }
+    [Fact]
+    public void An_islander_right_before_the_lens_is_left_out_also_when_the_last_thing_near_was_felled()
+    {
+        using var world = new AvatarWorld();
+        var house = AddWalls(world, new Vector3(0, 0, -3));
+        world.Play(1);
+        house.Object.Destroy();
+        var passer = AddIslander(world, new Vector3(-1, 0, -5));
+        world.Play(1);
+        Assert.Equal(0, passer.Opacity);
     }
 
     [Theory]
@@ -386,6 +390,14 @@ public class CameraTests
         var size = new Vector3(3, 7, 3);
         return world.AddBlock(at, size, Layers.Structure)
             .Add<MeshRenderer>(walls => walls.Mesh = KorvelEngine.Samples.Shapes.Box(size, 0.1f));
+    }
+
+    private static Renderer AddIslander(AvatarWorld world, Vector3 at)
+    {
+        var islander = world.Add<CharacterOptimization>(at, "Islander").Object;
+        Villager.Stranger(1).AddTo(islander);
+        islander.SetLayerOfAll(Layers.Folk);
+        return islander.GetBelow<Renderer>()!;
     }
 
     private static void AssertWholeAvatarIsSeen(AvatarWorld world)

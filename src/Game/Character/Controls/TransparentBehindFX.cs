@@ -78,6 +78,8 @@ public class TransparentBehindFX : Script
     private static readonly List<FadedObject> s_faded = Statics.List<FadedObject>();
 
     private readonly List<Collider> _near = [];
+
+    // Of the thing that LookAt has just come to. Later they may be destroyed.
     private readonly List<Renderer> _parts = [];
     private readonly List<Selectable> _things = [];
     private readonly List<CharacterOptimization> _people = [];
@@ -136,7 +138,9 @@ public class TransparentBehindFX : Script
             FindParts(collider.Object);
             var isTree = collider.Object.Has<Destructible>();
             var inFront = isTree ? Vector3.Dot(collider.Position - feet, way.Flat().Normalized()) : float.PositiveInfinity;
-            var shown = isTree ? opacity * CrownShare : opacity;
+
+            // From inside or right behind, even faint walls would lie as bands over the whole picture.
+            var shown = FillsThePicture() ? 0 : isTree ? opacity * CrownShare : opacity;
 
             // What a player has built is there to be used, and can be walked around. A friend behind a stall keeps nobody from buying.
             var isBuilt = collider.Object.Has<Construction>();
@@ -199,9 +203,8 @@ public class TransparentBehindFX : Script
             s_faded.Add(faded);
         }
 
-        // From inside or right behind, even faint walls would lie as bands over the whole picture.
-        faded.Goal = FillsThePicture() ? 0 : shown;
-        faded.Behind = faded.Goal == 0 && behind != SeenBehind.Nothing ? SeenBehind.Everything : behind;
+        faded.Goal = shown;
+        faded.Behind = shown == 0 && behind != SeenBehind.Nothing ? SeenBehind.Everything : behind;
         faded.Until = Time.UnscaledNow + Time.UnscaledDelta + LingerSeconds;
     }
 
