@@ -25,6 +25,16 @@ public class RideTests
         Assert.Equal(0, Vector3.Distance(horse.Position, world.Player.Data.position), 0.01f);
     }
 
+    [Fact]
+    public void A_click_on_the_horse_under_one_means_the_ground_behind()
+    {
+        using var world = new Meadow();
+        var horse = Mount(world);
+        world.Click(horse.Position + Vector3.UnitY * 0.5f);
+        world.Play(1);
+        Assert.True(horse.Position.Z > 1, $"{horse.Position}");
+    }
+
     [Theory]
     [InlineData("jump key")]
     [InlineData("action key")]

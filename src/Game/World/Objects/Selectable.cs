@@ -68,7 +68,9 @@ public partial class Selectable : Script
     /// <summary>Just now a use would only say something.</summary>
     public bool IsOnlyExplainedTo(PlayerCharacter player) => FindAutoAction(player) is ActionExplain;
 
-    public bool IsOwnAvatar() => PlayerCharacter.GetFirst().IsAlive(out var player) && player.Object == Object;
+    /// <summary>Or the animal under it.</summary>
+    public bool IsOwnAvatar() => PlayerCharacter.GetFirst().IsAlive(out var player)
+        && (player.Object == Object || (player.GetMount().IsAlive(out var mount) && mount.Object == Object));
 
     public bool HasGroup(GroupData? group) => active_groups.Contains(group!);
     public bool HasGroup(IEnumerable<GroupData> any) => any.Any(active_groups.Contains);
