@@ -377,6 +377,26 @@ public class WalkingTests
         Assert.Equal(0, Vector3.Distance(lawn, ana.Position), 0.4f);
     }
 
+    [Theory]
+    [InlineData(30, "There is no room for soil here")]
+    [InlineData(35, "")]
+    public void A_hoe_says_why_it_tills_no_lawn_and_paths_are_just_walked_on(float x, string told)
+    {
+        using var world = new IslandWorld();
+        world.Draw(34, 9, "+++ +++ +++");
+        world.Put(State.Prop, "lamp", 30.25f, 10);
+        world.Load();
+        var ana = AddWalker(world, new(x, 0, 8));
+        ana.EquipData.EquipItem(EquipSlot.Hand, "hoe", 1, "hoe");
+        world.Play(0.5f);
+        var said = "";
+        EventBus.Listen<PlayerMessage>(ana, message => said = message.Text);
+
+        ana.Walk.OnClickFloor(new(x - 0.3f, 0, 10));
+        world.Play(2);
+        Assert.Equal((told, 0), (said, Soil.GetAll().Count));
+    }
+
     private static float BedBelow(Vector3 place) => Find.All<MeshRenderer>()
         .Where(renderer => renderer.Mesh!.Name.StartsWith("ground", StringComparison.Ordinal))
         .SelectMany(renderer => renderer.Mesh!.Points.ToArray())

@@ -1,4 +1,5 @@
 using System.Numerics;
+using KorvelEngine.Editor;
 using Quorrin.Engine;
 
 namespace KorvelEngine;
@@ -36,9 +37,16 @@ public class PlayerCharacterHoe : Script
         var spot = _character.GetAutoMoveTarget();
         if (spot == _refused || Vector3.Distance(Position, spot) >= hoe_range) return;
 
-        // A click on a path, a bed or a toadstool means to walk there, whatever is in the hand.
-        if (FindBed(CellAt(spot)) != null) HoeGroundAuto(spot);
-        else _refused = spot;
+        var cell = CellAt(spot);
+        if (FindBed(cell) != null)
+        {
+            HoeGroundAuto(spot);
+            return;
+        }
+
+        // A click on a path, a bed or a shop's floor means to walk there, whatever is in the hand.
+        _refused = spot;
+        if (Footing.CoverAt(spot) == GroundCover.Grass && Farmland.HasRoomForSoil(cell)) TellNoRoom();
     }
 
     /// <summary>The bed before somebody. On a slant a plain metre could end in the cell in which they stand.</summary>
@@ -54,7 +62,7 @@ public class PlayerCharacterHoe : Script
         var spot = FindSpotAhead(_character, range);
         if (!_character.HasEnergy(hoe_energy)) PlayerMessage.Show("You are too tired. Rest a moment.");
         else if (FindBed(CellAt(spot)) != null) HoeGround(spot);
-        else PlayerMessage.Show("There is no room for soil here");
+        else TellNoRoom();
     }
 
     public void HoeGroundAuto(Vector3 pos) => HoeGround(pos);
@@ -92,7 +100,7 @@ public class PlayerCharacterHoe : Script
         if (FindBed(cell) is not { } bed)
         {
             TheLogger.Log($"Player {_character.player_id} tries to hoe a new slot but failed");
-            PlayerMessage.Show("There is no room for soil here");
+            TellNoRoom();
             return;
         }
 
@@ -101,6 +109,8 @@ public class PlayerCharacterHoe : Script
         soil.TellThatFriendsMissIt();
         TheLogger.Log($"Player {_character.player_id} hoes a new slot {soil.Name} (UID: {soil.GetUID()}) at position {cell}");
     }
+
+    private static void TellNoRoom() => PlayerMessage.Show("There is no room for soil here");
 
     // Where soil would lie in a cell; null where there is no room for it.
     private Vector3? FindBed(Vector3 cell)
