@@ -19,7 +19,9 @@ public class EventTests
         var rise = terms.Number("makeupProgressiveCost");
         var points = await ana.CountPointsAsync();
 
-        // A new server's season began three days ago.
+        await RefusalAsync(ana.PostAsync("/late_check_in", new { index = 0 }));   // nobody could have been there before today
+        server.Advance(TimeSpan.FromDays(3));
+        await ana.SignInAsync();
         await ana.PostAsync("/daily_check_in");
         await RefusalAsync(ana.PostAsync("/daily_check_in"));
         await RefusalAsync(ana.PostAsync("/late_check_in", new { index = 3 }));
@@ -50,6 +52,8 @@ public class EventTests
         await using var server = await TestServer.StartAsync();
         var ana = await server.AddPlayerAsync();
         await ana.PostAsync("/minigame_egg_grab_machine_buyturn?requestTurnToBuy=59");
+        server.Advance(TimeSpan.FromDays(1));
+        await ana.SignInAsync();
 
         Assert.Equal("This costs 150 points, and you have 50.", await RefusalAsync(ana.PostAsync("/late_check_in", new { index = 0 })));
     }
@@ -62,7 +66,7 @@ public class EventTests
         await ana.PostAsync("/daily_check_in");
         var end = (DateTime)(await ana.GetAsync("/fetch_event_data"))["eventEndDate"]!;
 
-        server.Advance(TimeSpan.FromDays(25));
+        server.Advance(TimeSpan.FromDays(28));
         await ana.SignInAsync();
 
         var terms = await ana.GetAsync("/fetch_event_data");

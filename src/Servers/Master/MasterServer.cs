@@ -9,7 +9,6 @@ internal sealed class MasterServer : IAsyncDisposable
 {
     public const string DatabaseName = "master.db";
 
-    private const int DaysBeforeFirstStart = 3;   // a new server has a few days that players can make up
     private const string FirstDay = "first day";
     private const string LastLoss = "last loss";
     private const string LastLossEnd = "last loss is news until";
@@ -193,7 +192,7 @@ internal sealed class MasterServer : IAsyncDisposable
         if (FindTime(data, FirstDay) is { } known) return known;
 
         Rankings.Seed(this, data);
-        var first = Now.Date.AddDays(-DaysBeforeFirstStart);
+        var first = Now.Date;
         SetFact(data, FirstDay, Write(first));
         return first;
     }
