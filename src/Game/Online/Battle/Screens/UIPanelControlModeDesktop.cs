@@ -18,6 +18,7 @@ public class UIPanelControlModeDesktop : ControlPanel, IBattleScreen
         var edges = sheet.AddEdges();
         initialButtonsAlpha = 1;
         panelTutorialSkill = KeyHelp.AddTo(edges,
+            ("Move", ["W A S D"], "LS"),
             ("Aim", ["Mouse"], "RS"),
             ("Attack", ["Click"], "RB"),
             ("Dash", ["Space"], "A"),
