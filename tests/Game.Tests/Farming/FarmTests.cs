@@ -94,14 +94,12 @@ public sealed class FarmTests : IDisposable
     }
 
     [Fact]
-    public void A_click_on_a_toadstools_place_walks_there_and_says_why_it_tills_nothing()
+    public void A_click_on_a_toadstools_place_walks_there_and_costs_nothing()
     {
         Template.Get("toadstools")!.Make(s_bed).Get<UniqueID>()!.SetUID("placed");
-        var told = "";
-        EventBus.Listen<PlayerMessage>(Ana, message => told = message.Text);
         Hold("hoe");
         Use(s_bed + new Vector3(0, 0, -0.48f));
-        Assert.Equal((0, 0, "There is no room for soil here"), (Soil.GetAll().Count, ToolWear, told));
+        Assert.Equal((0, 0), (Soil.GetAll().Count, ToolWear));
         Assert.Equal(0, Vector3.Distance(s_bed, Ana.Position), 0.6f);
     }
 

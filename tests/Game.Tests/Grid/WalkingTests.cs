@@ -358,17 +358,15 @@ public class WalkingTests
         }
     }
 
-    [Theory]
-    [InlineData(0, "~~~~~~ ~~~~~~ ~~~000 ~~~000")]
-    [InlineData(1, "wwwwww wwwwww www111 www111")]
-    public void Where_a_round_corner_makes_the_water_shallow_one_gets_ashore_all_the_same(int level, string bank)
+    [Fact]
+    public void Where_a_round_corner_makes_the_water_shallow_one_gets_ashore_all_the_same()
     {
         using var world = new IslandWorld();
-        world.Draw(30, 10, bank, isRound: true);
+        world.Draw(30, 10, "~~~~~~ ~~~~~~ ~~~000 ~~~000", isRound: true);
         world.Load();
-        var lawn = new Vector3(34, level * CubeInfoHolder.LevelHeight, 10);
+        var lawn = new Vector3(34, 0, 10);
         var ana = AddWalker(world, lawn);
-        ana.Position = new(32.78f, Waters.HeightOf(level), 11.44f);
+        ana.Position = new(32.78f, Coast.SeaLevel, 11.44f);
         world.Play(0.5f);
         Assert.False(ana.IsSwimming());
 

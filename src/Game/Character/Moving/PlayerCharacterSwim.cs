@@ -34,7 +34,7 @@ public class PlayerCharacterSwim : Script
     // Deeper water carries. On the way back the feet look for the ground a little later.
     private const float StartDepth = 0.44f, EndDepth = 0.38f;
     private const float SplashSeconds = 1f;
-    private const float LowestBank = 0.3f, HighestBank = 0.6f;
+    private const float HighestBank = 0.6f;
     private const float BankReach = 0.55f;
 
     private const float SwingSpeed = 4f;
@@ -50,6 +50,9 @@ public class PlayerCharacterSwim : Script
     // On sand or in the shallows, by something in front.
     private bool IsHeldUp =>
         !_vault.IsUnderWay && _character.IsFronted() && _character.IsGrounded() && _character.GetMount() == null;
+
+    // So one stands where a round corner of a bank makes the water too shallow to swim. On a beach one stands a little higher.
+    private bool IsAtSeaLevel => Position.Y < Coast.SeaLevel + 0.02f;
 
     public bool IsSwimming() => _isSwimming;
 
@@ -145,7 +148,7 @@ public class PlayerCharacterSwim : Script
         return _character.Enabled || Position.Y < Coast.SeaLevel + 0.1f ? float.PositiveInfinity : 0;
     }
 
-    /// <summary>A low bank straight ahead, with room to stand on it. From dry ground one needs that only for a jetty.</summary>
+    /// <summary>A low bank straight ahead, with room to stand on it. From sand one needs that only for a jetty.</summary>
     private bool TryFindBank(out Vector3 bank)
     {
         bank = default;
@@ -156,13 +159,9 @@ public class PlayerCharacterSwim : Script
         if (!Physics.Ray(above, -Vector3.UnitY, out var hit, HighestBank - 0.05f, Layers.Ground)) return false;
 
         // Out of the sea one wades.
-        if (_isSwimming ? hit.Layer == Layers.Floor : !IsDeck(hit) && !IsLandByWater(hit)) return false;
+        if (_isSwimming || IsAtSeaLevel ? hit.Layer == Layers.Floor : !IsDeck(hit)) return false;
 
         bank = hit.Point;
         return _vault.HasRoomAt(bank);
     }
-
-    // At a round corner one may stand in water that is too shallow to swim. Other steps in the land are a path or a whole terrace.
-    private bool IsLandByWater(in Hit hit) =>
-        hit.Layer is not (Layers.Floor or Layers.Structure) && hit.Point.Y > Position.Y + LowestBank;
 }
