@@ -79,7 +79,7 @@ public class TransparentBehindFX : Script
 
     private readonly List<Collider> _near = [];
 
-    // Of the thing that LookAt has just come to. Later they may be destroyed.
+    // Of the thing that LookAt measures just now. Once it has gone on, they may be destroyed.
     private readonly List<Renderer> _parts = [];
     private readonly List<Selectable> _things = [];
     private readonly List<CharacterOptimization> _people = [];

@@ -51,7 +51,7 @@ public class PlayerCharacterSwim : Script
     private bool IsHeldUp =>
         !_vault.IsUnderWay && _character.IsFronted() && _character.IsGrounded() && _character.GetMount() == null;
 
-    // So one stands where a round corner of a bank makes the water too shallow to swim. On a beach one stands a little higher.
+    // At a round corner of a bank one stands on the water, which is too shallow to swim there. Sand is a little higher.
     private bool IsAtSeaLevel => Position.Y < Coast.SeaLevel + 0.02f;
 
     public bool IsSwimming() => _isSwimming;

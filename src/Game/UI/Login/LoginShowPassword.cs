@@ -18,7 +18,7 @@ public class LoginShowPassword : Script
         field.IsPassword = true;
         field.HasTool = true;
 
-        // Or whoever has chosen a password with such tones could not sign in any more.
+        // A password that was set with tones apart has to be sent in the same way.
         field.KeepsTonesApart = true;
         var button = field.AddButton("", kind: ButtonKind.Plain).Named("Eye").Sized(52, TextField.FieldHeight);
         var eye = button.At(Spot.TopRight, 8, field.FieldTop).Object.Add<LoginShowPassword>();

@@ -68,7 +68,7 @@ public partial class Selectable : Script
     /// <summary>Just now a use would only say something.</summary>
     public bool IsOnlyExplainedTo(PlayerCharacter player) => FindAutoAction(player) is ActionExplain;
 
-    /// <summary>Or the animal under it.</summary>
+    /// <summary>It is the local player's avatar, or the animal that this one rides.</summary>
     public bool IsOwnAvatar() => PlayerCharacter.GetFirst().IsAlive(out var player)
         && (player.Object == Object || (player.GetMount().IsAlive(out var mount) && mount.Object == Object));
 
